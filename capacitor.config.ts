@@ -1,0 +1,17 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const config: CapacitorConfig = {
+  appId: 'com.tamsel.app',
+  appName: 'Tamsel',
+  webDir: 'dist',
+  backgroundColor: '#ffffffff',
+  plugins: {
+    // The start screen stays until the first page has been drawn (src/main.ts).
+    SplashScreen: { launchAutoHide: false, backgroundColor: '#ffffff' },
+    // Pages draw under the status bar and leave room for it themselves.
+    StatusBar: { overlaysWebView: true, style: 'LIGHT' },
+    Keyboard: { resize: 'native' },
+  },
+}
+
+export default config

@@ -1,0 +1,19 @@
+import { createBus } from '@/runtime'
+
+/** A notice with a picture, shown over the tab pages. */
+export interface NoticePopup {
+  notificationId: string | number
+  popupImage: string
+  state: number
+  /** 1 company, 2 admin. */
+  type: 1 | 2
+}
+
+export interface AppEvents {
+  notice: NoticePopup
+  /** Silences the voice notes that are playing. */
+  stopVoice: undefined
+}
+
+/** What one part of the app tells all others. */
+export const bus = createBus<AppEvents>()

@@ -1,0 +1,7 @@
+/// <reference types="vite/client" />
+// Brings Vant's component tags into the templates' types.
+import 'vant'
+
+interface ImportMetaEnv {
+  readonly VITE_BASE_URL?: string
+}

@@ -1,0 +1,121 @@
+import { watch } from 'vue'
+import { onSessionExpired } from '@/common/api/http'
+import { watchAppLifecycle, watchBackButton } from '@/platform/appLifecycle'
+import { appVersion, platform } from '@/platform/device'
+import { lockPortrait } from '@/platform/screen'
+import { storage } from '@/platform/storage'
+import { checkUpgrade } from '@/platform/upgrade'
+import { startPushNotifications } from '@/pushNotifications'
+import { navigateHelper } from '@/router'
+import { goBack, navigateTo, runHooks, topPage } from '@/runtime'
+import { useCommonStore } from '@/store/modules/commonStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { saveState } from '@/store/persistence'
+import { VeskManager } from '@/vesk'
+
+const upgradeCheckInterval = 3_600_000
+
+/** What the app does once, before its first page opens. */
+export function launch() {
+  void lockPortrait()
+  void findNewVersion()
+  const login = useLoginStore()
+  login.setPlatform(platform)
+  restoreSession()
+  resetStorageAfterUpdate()
+  const common = useCommonStore()
+  common.setReminder(false)
+  common.resetCollector()
+  endExpiredSessions()
+  connectChat()
+  startPushNotifications()
+  watchAppLifecycle({ show: onShow, hide: onHide })
+  watchBackButton(goBack)
+}
+
+function onShow() {
+  if (Date.now() - (storage.get<number>('checkUpdateTime') ?? 0) > upgradeCheckInterval) void findNewVersion()
+  runHooks(topPage.value, 'show')
+}
+
+function onHide() {
+  saveState()
+  runHooks(topPage.value, 'hide')
+}
+
+async function findNewVersion() {
+  storage.set('checkUpdateTime', Date.now())
+  const { setVersionInfo } = useLoginStore()
+  try {
+    const { result } = await checkUpgrade()
+    const isNew = result.code > 0
+    setVersionInfo(isNew ? { latestVersion: result.version, appNeedUpdate: true } : { appNeedUpdate: false })
+    if (isNew)
+      navigateTo(
+        navigateHelper.router(navigateHelper.upgradePopup, { version: result.version, url: result.url }),
+      )
+  } catch {
+    // Nobody waits for the check; the next one may succeed.
+    setVersionInfo({ appNeedUpdate: false })
+  }
+}
+
+/** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
+function restoreSession() {
+  const login = useLoginStore()
+  login.setAppLoginType(storage.get('appLoginType') ?? 'companyUser')
+  login.setSystemType(storage.get('systemType') ?? 'company')
+  login.setSystemTypeList(storage.get('systemTypeList') ?? ['company'])
+  login.setLoginInfo({ userInfo: storage.get('userInfo') ?? {}, accessToken: storage.get('accessToken') })
+  login.setAdminLoginInfo(storage.get('adminLoginInfo') ?? {})
+  login.setCompanyLoginInfo(storage.get('companyLoginInfo') ?? {})
+  login.setBtnPermission(storage.get('btnPermission') ?? {})
+}
+
+const rememberedAccounts = ['loginInfo', 'loginInfoList']
+const session = [
+  'accessToken',
+  'userInfo',
+  'appLoginType',
+  'systemType',
+  'systemTypeList',
+  'companyLoginInfo',
+  'adminLoginInfo',
+  'btnPermission',
+]
+
+/** A new version starts without the caches of the old one, but with its session and remembered accounts. */
+function resetStorageAfterUpdate() {
+  if (storage.get('preVersion') === appVersion) return
+  const kept = storage.get('accessToken') ? [...rememberedAccounts, ...session] : rememberedAccounts
+  const values = kept.map(key => [key, storage.get(key)] as const)
+  storage.clear()
+  for (const [key, value] of values) storage.set(key, value)
+  storage.set('preVersion', appVersion)
+}
+
+/** After the backend has ended the session, the sign-in page opens once, however many requests noticed it. */
+function endExpiredSessions() {
+  let opening: ReturnType<typeof setTimeout> | undefined
+  onSessionExpired(code => {
+    useLoginStore().clearLoginInfo()
+    if (topPage.value?.path === navigateHelper.login) return false
+    opening ??= setTimeout(() => {
+      opening = undefined
+      navigateTo(navigateHelper.login)
+    }, 1000)
+    return code !== 50100 && code !== 51200
+  })
+}
+
+/** Keeps the chat client connected as the signed-in user. Operators don't chat. */
+function connectChat() {
+  const login = useLoginStore()
+  watch(
+    () => [login.userInfo.userId, login.userInfo.imToken] as const,
+    ([userId, token]) => {
+      if (token && login.appLoginType !== 'admin') void VeskManager.connect(`${userId}-1`, token)
+    },
+    { immediate: true },
+  )
+}

@@ -1,0 +1,26 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { launch } from './launch'
+import { hideStartScreen } from './platform/screen'
+import { loadStorage } from './platform/storage'
+import { guard, pageTable, tabPages } from './router'
+import { startPages } from './runtime'
+import { pinia, restoreState } from './store/persistence'
+import { ICE_SERVERS, VeskManager } from './vesk'
+import './styles/global.css'
+
+await loadStorage()
+restoreState()
+
+const app = createApp(App).use(pinia)
+
+void VeskManager.init()
+if (VeskManager.isUIKitEnable()) {
+  for (const { uri, userName, password } of ICE_SERVERS)
+    void VeskManager.addICEServer(uri, userName, password)
+}
+
+launch()
+startPages({ pages: pageTable, tabPages, guard })
+app.mount('#app')
+hideStartScreen()

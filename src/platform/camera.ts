@@ -1,0 +1,74 @@
+import { platform } from './device'
+
+export type MediaSource = 'camera' | 'album'
+
+interface MediaRequest {
+  kind: 'image' | 'video'
+  source: MediaSource
+  multiple?: boolean
+}
+
+/** The file picker of an iPhone offers the camera beside the album. */
+export const albumOffersCamera = platform === 'ios'
+
+/**
+ * Opens the camera or the album; no file when the person turns back. Both come with the phone's own file picker, also
+ * inside the app's web view. It needs a tap that has just happened.
+ */
+export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
+  const input = document.createElement('input')
+  input.type = 'file'
+  // Android opens its camera for exactly these two types.
+  input.accept = `${kind}/*`
+  input.multiple = multiple
+  input.hidden = true
+  if (source === 'camera') input.capture = 'environment'
+  // Safari forgets an input that stands in no document.
+  document.body.append(input)
+  return new Promise<File[]>(resolve => {
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
+    input.click()
+  }).finally(() => input.remove())
+}
+
+/** iPhones can't draw on larger canvases. */
+const maxPixels = 4096 * 4096
+
+/** Recodes a picture as JPEG; one that doesn't get smaller or can't be read comes back as it is. */
+export async function compressPicture(file: File, quality: number) {
+  // A canvas would keep the first picture of an animation only.
+  if (file.type === 'image/gif') return file
+  try {
+    const picture = await createImageBitmap(file)
+    const scale = Math.min(1, Math.sqrt(maxPixels / (picture.width * picture.height)))
+    const canvas = document.createElement('canvas')
+    canvas.width = Math.floor(picture.width * scale)
+    canvas.height = Math.floor(picture.height * scale)
+    const context = canvas.getContext('2d')!
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+    context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+    picture.close()
+    const jpeg = await new Promise<Blob | null>(resolve =>
+      canvas.toBlob(resolve, 'image/jpeg', quality / 100),
+    )
+    if (!jpeg || jpeg.size >= file.size) return file
+    return new File([jpeg], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: jpeg.type })
+  } catch {
+    return file
+  }
+}
+
+/** The length of a video in seconds; 0 when the phone can't tell. */
+export function getVideoDuration(url: string) {
+  const video = document.createElement('video')
+  return new Promise<number>(resolve => {
+    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration : 0)
+    video.onerror = () => resolve(0)
+    // A phone that saves power loads no video before it is played.
+    setTimeout(resolve, 3000, 0)
+    video.preload = 'metadata'
+    video.src = url
+  })
+}

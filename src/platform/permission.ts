@@ -1,0 +1,95 @@
+import { Capacitor, registerPlugin } from '@capacitor/core'
+import { isNative, platform } from './device'
+
+export type PermissionKind = 'camera' | 'record' | 'location' | 'photoLibrary' | 'storage'
+
+/** `refused` holds for this time, `denied` until the person changes it in the settings. */
+export type PermissionAnswer = 'granted' | 'refused' | 'denied'
+
+/** What a browser calls the permissions that it keeps; pictures and files come through its own picker. */
+const browserNames: Partial<Record<PermissionKind, string>> = {
+  camera: 'camera',
+  record: 'microphone',
+  location: 'geolocation',
+}
+
+/** Undecided counts as granted: the browser asks by itself as soon as the camera or position is used. */
+async function askBrowser(name: string): Promise<PermissionAnswer> {
+  try {
+    const { state } = await navigator.permissions.query({ name: name as PermissionName })
+    return state === 'denied' ? 'denied' : 'granted'
+  } catch {
+    return 'granted'
+  }
+}
+
+/** Android's web view can't tell these permissions; using the device for a moment makes the phone ask. */
+async function askByUse(constraints: MediaStreamConstraints): Promise<PermissionAnswer> {
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia(constraints)
+    for (const track of stream.getTracks()) track.stop()
+    return 'granted'
+  } catch (error) {
+    return (error as Error).name === 'NotAllowedError' ? 'denied' : 'granted'
+  }
+}
+
+async function askForLocation(): Promise<PermissionAnswer> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  try {
+    const { location } = await Geolocation.requestPermissions()
+    return location === 'granted' || location === 'denied' ? location : 'refused'
+  } catch {
+    // The phone's location service is off.
+    return 'denied'
+  }
+}
+
+/** Asks the person for a permission, unless the phone knows the answer. */
+export async function requestPermission(kind: PermissionKind): Promise<PermissionAnswer> {
+  const name = browserNames[kind]
+  if (!name) return 'granted'
+  if (isNative && kind === 'location') return askForLocation()
+  if (platform === 'android') return askByUse(kind === 'camera' ? { video: true } : { audio: true })
+  return askBrowser(name)
+}
+
+/** Whether the phone would tell the app its position. */
+export async function isLocationEnabled() {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  try {
+    return (await Geolocation.checkPermissions()).location !== 'denied'
+  } catch {
+    return !isNative
+  }
+}
+
+/* Native plugins, absent in browsers. */
+
+interface NotificationPlugin {
+  checkPermissions(): Promise<{ display: string }>
+}
+
+interface SettingsPlugin {
+  open(page: { optionAndroid: string; optionIOS: string }): Promise<unknown>
+}
+
+const findPlugin = <T>(name: string) =>
+  Capacitor.isPluginAvailable(name) ? registerPlugin<T>(name) : undefined
+
+const notifications = findPlugin<NotificationPlugin>('LocalNotifications')
+const phoneSettings = findPlugin<SettingsPlugin>('NativeSettings')
+
+/** Whether the phone shows the app's notifications; a browser gets none that it could miss. */
+export async function areNotificationsEnabled() {
+  return !notifications || (await notifications.checkPermissions()).display === 'granted'
+}
+
+export const canOpenSettings = Boolean(phoneSettings)
+
+/** Opens the page of the phone's settings that says what the app may do. */
+export const openAppSettings = () =>
+  phoneSettings?.open({ optionAndroid: 'application_details', optionIOS: 'app' })
+
+export const openNotificationSettings = () =>
+  phoneSettings?.open({ optionAndroid: 'app_notification', optionIOS: 'appNotification' })

@@ -1,0 +1,64 @@
+import * as api from '@/common/api'
+import { bus, type NoticePopup } from '@/common/bus'
+import { push, type NotificationEvent } from '@/platform/push'
+import { storage } from '@/platform/storage'
+import { navigateHelper } from '@/router'
+import { callPage, switchTab, topPage } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
+
+/** Pages that show what notifications tell of; each reloads through its `downCallback`. */
+const refreshedPages = [
+  navigateHelper.message,
+  navigateHelper.adminNewMessage,
+  navigateHelper.outRepairDetail,
+]
+
+/** Registers with the push service where the app has it, and listens for the rest of the run. */
+export function startPushNotifications() {
+  if (!push) return
+  const { setJiguangId } = useLoginStore()
+  const register = () => push!.getRegistrationID(({ registerID }) => setJiguangId(registerID))
+  push.initJPushService()
+  push.addConnectEventListener(({ connectEnable }) => connectEnable && register())
+  register()
+  push.addNotificationListener(handleNotification)
+}
+
+export function handleNotification({ extras, notificationEventType }: NotificationEvent) {
+  if (extras?.url) announce(extras.url)
+  if (notificationEventType === 'notificationArrived') void receivedMsg()
+  if (notificationEventType === 'notificationOpened') handleMsg()
+}
+
+const isCompany = () => (storage.get('systemType') ?? 'company') === 'company'
+
+/** Shows the picture of a notice, when the notification carries one. */
+function announce(json: string) {
+  try {
+    const notice = JSON.parse(json) as NoticePopup | null
+    if (notice?.popupImage) bus.emit('notice', { ...notice, type: isCompany() ? 1 : 2 })
+  } catch {
+    // Other notifications use the field for an address.
+  }
+}
+
+async function receivedMsg() {
+  const { path } = topPage.value ?? {}
+  if (path && refreshedPages.includes(path)) callPage(0, 'downCallback', [])
+  const login = useLoginStore()
+  try {
+    if (isCompany()) login.setMesgCount(await api.getMesgCount(undefined, api.quiet))
+    else login.setAdminMesgCount(await api.getAdminMesgCount(undefined, api.quiet))
+  } catch {
+    // The counts stay as they were.
+  }
+}
+
+function handleMsg() {
+  const { path } = topPage.value ?? {}
+  // The tap has started the app: the router sends the first page to the messages.
+  if (!path) return storage.set('handleMsg', 1)
+  const messages =
+    useLoginStore().appLoginType === 'admin' ? navigateHelper.adminNewMessage : navigateHelper.message
+  if (path !== messages) setTimeout(() => switchTab(messages))
+}

@@ -1,0 +1,48 @@
+import { computed, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { topPage, visiblePages, type Page, type PageHook } from './pageStack'
+import type { PageQuery } from './types'
+
+export interface PageContext {
+  page: Page
+  /** The element that scrolls the page's content. */
+  scroller: () => HTMLElement | undefined
+}
+
+export const pageKey: InjectionKey<PageContext> = Symbol('page')
+
+/** The page that a component stands in. Its `title` and `barButton` may be set at any time. */
+export function usePage() {
+  const context = inject(pageKey)
+  if (!context) throw new Error('usePage() needs a page around it')
+  return {
+    page: context.page,
+    scrollTo: (top: number) => context.scroller()?.scrollTo({ top, behavior: 'smooth' }),
+    isVisible: computed(() => visiblePages.value.has(context.page)),
+  }
+}
+
+/** What the page was opened with; a value that was not given is undefined. */
+export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Partial<Query>
+
+function useHook(hook: PageHook, run: () => void) {
+  const { page } = usePage()
+  page.hooks[hook].add(run)
+  onBeforeUnmount(() => page.hooks[hook].delete(run))
+}
+
+/** Runs whenever the page comes up, also for the first time and when the app returns to the foreground. */
+export function onPageShow(run: () => void) {
+  const { page } = usePage()
+  useHook('show', run)
+  // The page came up before its component was there to hear of it.
+  onMounted(() => topPage.value === page && run())
+}
+
+/** Runs whenever another page covers this one or the app goes to the background. */
+export const onPageHide = (run: () => void) => useHook('hide', run)
+
+/** Runs when the user goes back from the page, while the page below can still be called. It can't hold the page. */
+export const onPageLeave = (run: () => void) => useHook('leave', run)
+
+/** Runs when the page is scrolled close to its end. */
+export const onReachBottom = (run: () => void) => useHook('reachBottom', run)

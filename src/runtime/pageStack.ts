@@ -1,0 +1,271 @@
+import { computed, shallowReactive, shallowRef, type Component } from 'vue'
+import { closeTopLayer } from './backLayers'
+import { toast } from './feedback'
+import type { PageEntry, PageQuery } from './types'
+
+/*
+ * The pages that lie over each other. The stack in memory leads; the browser's history follows it with one entry for
+ * each page, which holds the whole stack below it. So the browser's back button, a reload and `navigateBack` all lead
+ * to the same pages.
+ */
+
+/** What a history entry remembers of a page. */
+interface PageRecord {
+  id: string
+  url: string
+}
+
+export interface BarButton {
+  text?: string
+  icon?: Component
+  onClick: () => void
+}
+
+export type PageHook = 'show' | 'hide' | 'leave' | 'reachBottom'
+
+export interface Page extends PageRecord {
+  /** Path with a leading slash. */
+  path: string
+  query: PageQuery
+  entry: PageEntry
+  isTab: boolean
+  title: string
+  barButton?: BarButton
+  /** What the page's component exposes; other pages call it through `callPage`. */
+  methods?: Record<string, unknown>
+  hooks: Record<PageHook, Set<() => void>>
+  /** How the page came up, for its animation. */
+  opened?: 'push'
+}
+
+export interface Target {
+  path: string
+  fullPath: string
+}
+
+/** Decides before a page opens: false drops the navigation, an address replaces the whole stack by that page. */
+export type Guard = (to: Target, from?: Target) => string | false | undefined
+
+interface Configuration {
+  pages: readonly PageEntry[]
+  tabPages: readonly string[]
+  guard: Guard
+}
+
+let entries = new Map<string, PageEntry>()
+let tabPaths = new Set<string>()
+let guard: Guard = () => undefined
+
+const stack = shallowRef<Page[]>([])
+/** Tab pages stay alive behind each other until the stack is replaced. */
+const tabs = shallowRef<Page[]>([])
+
+export const topPage = computed(() => stack.value.at(-1))
+
+/** Every page that is alive, in an order that never moves one in the document. */
+export const livePages = computed(() => [...tabs.value, ...stack.value.filter(page => !page.isTab)])
+
+/** The top page, and the pages that show through it. */
+export const visiblePages = computed(() => {
+  const pages = stack.value
+  const first = pages.findLastIndex(page => !page.entry.overlay)
+  return new Set(pages.slice(Math.max(first, 0)))
+})
+
+/** The open pages, the top one last. */
+export const getPages = (): readonly Page[] => stack.value
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+function parse(url: string): Target & { query: PageQuery } {
+  const [path = '', ...search] = url.split('?')
+  const query: PageQuery = {}
+  for (const pair of search.join('?').split('&')) {
+    const [name, ...value] = pair.split('=')
+    if (name) query[decode(name)] = decode(value.join('='))
+  }
+  return { path: `/${path.replace(/^\/+/, '')}`, fullPath: url, query }
+}
+
+function createPage({ id, url }: PageRecord): Page | undefined {
+  const { path, query } = parse(url)
+  const entry = entries.get(path)
+  if (!entry) return undefined
+  return shallowReactive<Page>({
+    id,
+    url,
+    path,
+    query,
+    entry,
+    isTab: tabPaths.has(path),
+    title: entry.title ?? '',
+    hooks: { show: new Set(), hide: new Set(), leave: new Set(), reachBottom: new Set() },
+  })
+}
+
+export function runHooks(page: Page | undefined, hook: PageHook) {
+  for (const run of page?.hooks[hook] ?? []) run()
+}
+
+/** Makes `pages` the stack and tells the pages that come up or go away. */
+function show(pages: Page[], keepTabs: boolean) {
+  const before = topPage.value
+  const kept = keepTabs ? tabs.value : []
+  const added = pages.filter(page => page.isTab && !kept.includes(page))
+  tabs.value = [...kept, ...added]
+  stack.value = pages
+  if (before === topPage.value) return
+  runHooks(before, 'hide')
+  runHooks(topPage.value, 'show')
+}
+
+/* The browser's history. Its steps back are answered later, so all writes wait in line. */
+
+let writes: Promise<unknown> = Promise.resolve()
+let steppedBack: (() => void) | undefined
+
+function write(step: () => unknown) {
+  writes = writes.then(step)
+}
+
+const records = () => stack.value.map(({ id, url }) => ({ id, url }))
+
+function remember(how: 'pushState' | 'replaceState') {
+  const pages = records()
+  write(() => history[how]({ pages }, '', `#${pages.at(-1)!.url}`))
+}
+
+function stepBack(count: number) {
+  if (count < 1) return
+  write(() =>
+    new Promise<void>(resolve => {
+      steppedBack = resolve
+      history.go(-count)
+      // A browser that has no such entry any more stays silent.
+      setTimeout(resolve, 500)
+    }).finally(() => (steppedBack = undefined)),
+  )
+}
+
+function onPopState({ state }: PopStateEvent) {
+  if (steppedBack) return steppedBack()
+  // The browser has left the page's entry already; it gets it back.
+  if (closeTopLayer()) return remember('pushState')
+  const pages = (state as { pages?: PageRecord[] } | null)?.pages
+  if (pages) return restore(pages)
+  // An address typed by hand: the browser has added an entry of its own, which gives way to ours.
+  const address = currentAddress()
+  stepBack(1)
+  open('push', address)
+}
+
+const currentAddress = () => location.hash.slice(1)
+
+/** Brings back a remembered stack, with the pages that are still alive. */
+function restore(remembered: PageRecord[]) {
+  const alive = new Map(livePages.value.map(page => [page.id, page]))
+  const pages = remembered.flatMap(record => alive.get(record.id) ?? createPage(record) ?? [])
+  const closed = stack.value.filter(page => !pages.includes(page))
+  for (const page of closed.toReversed()) runHooks(page, 'leave')
+  if (pages.length) show(pages, true)
+}
+
+type Opening = 'push' | 'replace' | 'relaunch' | 'tab'
+
+let nextId = 1
+const newId = () => `${Date.now().toString(36)}.${nextId++}`
+
+function open(how: Opening, url: string): boolean {
+  // A "#" can only be part of a value here; unescaped it would end the address.
+  const address = url.replaceAll('#', '%23')
+  const to = parse(address)
+  if (!entries.has(to.path)) {
+    toast('页面不存在')
+    return false
+  }
+  const top = topPage.value
+  const decision = guard(to, top && { path: top.path, fullPath: top.url })
+  if (decision === false) return false
+  if (typeof decision === 'string') return open('relaunch', decision)
+
+  const isTab = tabPaths.has(to.path)
+  if (isTab && how !== 'relaunch') how = 'tab'
+  const alive = how === 'tab' ? tabs.value.find(page => page.path === to.path) : undefined
+  const page = alive ?? createPage({ id: newId(), url: address })!
+  const depth = stack.value.length
+  if (how === 'push') {
+    page.opened = 'push'
+    show([...stack.value, page], true)
+    remember('pushState')
+  } else if (how === 'replace') {
+    show([...stack.value.slice(0, -1), page], true)
+    remember('replaceState')
+  } else {
+    show([page], how === 'tab')
+    stepBack(depth - 1)
+    remember('replaceState')
+  }
+  return true
+}
+
+/** Opens a page on top of the others. */
+export const navigateTo = (url: string) => open('push', url)
+
+/** Opens a page in place of the top one. */
+export const redirectTo = (url: string) => open('replace', url)
+
+/** Closes all pages and opens this one; the back button leads to none of before. */
+export const reLaunch = (url: string) => open('relaunch', url)
+
+/** Shows a tab page as it was left and closes the pages above the tabs. */
+export function switchTab(url: string) {
+  return tabPaths.has(parse(url).path) && open('tab', url)
+}
+
+/** For the phone's back button: closes what lies over the page, else the page itself. */
+export const goBack = () => closeTopLayer() || navigateBack()
+
+/** Closes the top pages; answers false when there is no page below. */
+export function navigateBack(count = 1) {
+  const pages = stack.value
+  const steps = Math.min(count, pages.length - 1)
+  if (steps < 1) return false
+  restore(records().slice(0, -steps))
+  stepBack(steps)
+  return true
+}
+
+/**
+ * Calls a method that the page `below` places under the top one exposes. Does nothing where there is no such page or
+ * method.
+ */
+export function callPage(below: number, method: string, args: unknown[]) {
+  const run = stack.value.at(-1 - below)?.methods?.[method]
+  return typeof run === 'function' ? (run as (...values: unknown[]) => unknown)(...args) : undefined
+}
+
+/** Opens the page that the address names, or the stack that a reload interrupted. */
+export function startPages({ pages, tabPages, guard: decide }: Configuration) {
+  entries = new Map(pages.map(entry => [`/${entry.path}`, entry]))
+  tabPaths = new Set(tabPages.map(path => `/${path}`))
+  guard = decide
+  addEventListener('popstate', onPopState)
+
+  const remembered = (history.state as { pages?: PageRecord[] } | null)?.pages
+  if (remembered?.length) restore(remembered)
+  const top = topPage.value
+  if (top) {
+    const decision = guard({ path: top.path, fullPath: top.url })
+    if (decision) open('relaunch', decision)
+    return
+  }
+  const entry = `/${pages[0]!.path}`
+  const address = currentAddress()
+  if (!address || address === '/' || !open('relaunch', address)) open('relaunch', entry)
+}

@@ -1,0 +1,43 @@
+/**
+ * Everything that a deployment decides. The values come from `VITE_…` variables at build time (see
+ * `.env.example`); what is left unset points at the sandbox or switches the feature off.
+ */
+const env = import.meta.env as Record<string, string | undefined>
+
+const read = (name: string, fallback = '') => env[`VITE_${name}`] || fallback
+
+/** The local service that answers while no backend is configured. */
+const sandboxUrl = `${globalThis.location?.origin ?? ''}/sandbox`
+
+const productionUrl = read('BASE_URL', sandboxUrl)
+
+export const settings = {
+  baseUrl: productionUrl,
+  /** The backends offered by the hidden server chooser of the sign-in page. */
+  environments: {
+    test: { baseUrl: read('TEST_BASE_URL', sandboxUrl), imServerHost: read('LOCAL_IM_SERVER_HOST') },
+    development: {
+      baseUrl: read('DEVELOPMENT_BASE_URL', sandboxUrl),
+      imServerHost: read('LOCAL_IM_SERVER_HOST'),
+    },
+    remote: { baseUrl: read('REMOTE_BASE_URL', sandboxUrl), imServerHost: read('LOCAL_IM_SERVER_HOST') },
+    preRelease: { baseUrl: read('PRE_RELEASE_BASE_URL', sandboxUrl) },
+    production: { baseUrl: productionUrl, imServerHost: read('IM_SERVER_HOST') },
+  },
+  /** OAuth client as `id:secret`. */
+  oauthClient: read('OAUTH_CLIENT', 'sandbox:sandbox'),
+  /** Application id issued by the carrier one-click sign-in service. */
+  oneClickAppId: read('ONE_CLICK_APP_ID'),
+  /** Address of a JSON file with `version` and `url` of the newest app; empty: no upgrade check. */
+  upgradeUrl: read('UPGRADE_URL'),
+  /** The product's web site with the agreement and registration pages. */
+  websiteUrl: read('WEBSITE_URL', `${sandboxUrl}/website`),
+  /** Year and owner, at the foot of the sign-in pages. */
+  legalNotice: read('LEGAL_NOTICE', '© 2026 Tamsel'),
+  serviceHotline: read('SERVICE_HOTLINE'),
+  speech: { host: read('SPEECH_HOST'), appKey: read('SPEECH_APP_KEY'), fallbackToken: read('SPEECH_TOKEN') },
+  geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
+  customerServiceKey: read('CUSTOMER_SERVICE_KEY'),
+  /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */
+  iceServers: read('ICE_SERVERS', '[]'),
+}

@@ -1,0 +1,52 @@
+import { defineStore } from 'pinia'
+import * as api from '@/common/api'
+import { deepTransformTreeMap, initTreeList, type TreeMapEntry, type TreeNode } from '@/common/utils'
+
+const types = ['deviceType', 'repairType', 'cncSystem', 'manufacturer', 'faultLevel', 'faultType'] as const
+
+/** The lookup trees that pickers offer. */
+export type LookupType = (typeof types)[number]
+
+type Trees = Record<`${LookupType}Tree`, TreeNode[]>
+type Maps = Record<`${LookupType}Map`, Record<string, TreeMapEntry>>
+
+const empty = <Suffix extends string, T>(suffix: Suffix, value: () => T) =>
+  Object.fromEntries(types.map(type => [type + suffix, value()])) as Record<`${LookupType}${Suffix}`, T>
+
+/** Lookup trees of the backend, each with a map by id; fetched once unless a refresh is forced. */
+export const usePubValueTable = defineStore('pubValueTable', {
+  state: (): Trees & Maps => ({ ...empty('Tree', () => []), ...empty('Map', () => ({})) }),
+  actions: {
+    setTree(type: LookupType, tree: TreeNode[]) {
+      this[`${type}Tree`] = initTreeList(tree)
+      this[`${type}Map`] = deepTransformTreeMap(tree, { name: type === 'deviceType' ? 'dicName' : 'name' })
+    },
+    async fetchTree(type: LookupType, force: boolean, fetch: () => Promise<TreeNode[]>) {
+      if (force || !this[`${type}Tree`].length) this.setTree(type, await fetch())
+      return this[`${type}Tree`]
+    },
+    initDeviceTypeTree(force = false) {
+      return this.fetchTree('deviceType', force, api.getAllDeviceType)
+    },
+    initRepairTypeTree(force = false) {
+      return this.fetchTree('repairType', force, api.getRepairTypeTree)
+    },
+    initCncSystemTree(force = false) {
+      return this.fetchTree('cncSystem', force, () => tagsBelow('数控系统'))
+    },
+    initManufacturerTree(force = false) {
+      return this.fetchTree('manufacturer', force, () => tagsBelow('设备厂家'))
+    },
+    initFaultLevelTree(force = false) {
+      return this.fetchTree('faultLevel', force, api.getFaultLevelTree)
+    },
+    /** The fault types of one device type; asks anew unless the caller wants the stored tree. */
+    initFaultTypeTree({ id = '', isUpdate = true }: { id?: api.Id; isUpdate?: boolean } = {}) {
+      return this.fetchTree('faultType', isUpdate, () => api.getFaultTypeTree(id))
+    },
+  },
+})
+
+async function tagsBelow(name: string) {
+  return (await api.findTags({ name }))?.children ?? []
+}

@@ -1,0 +1,54 @@
+import { Capacitor, registerPlugin } from '@capacitor/core'
+import { settings } from '@/settings'
+import { storage } from '@/platform/storage'
+
+/** The native chat client and its call kit. */
+interface ClientPlugin {
+  init(): Promise<void>
+  connect(options: { host: string; userId: string; token: string }): Promise<void>
+  disconnect(): Promise<void>
+}
+
+interface CallPlugin {
+  addICEServer(server: IceServer): Promise<void>
+}
+
+interface IceServer {
+  uri: string
+  userName: string
+  password: string
+}
+
+const plugin = <T>(name: string) => (Capacitor.isPluginAvailable(name) ? registerPlugin<T>(name) : undefined)
+const client = plugin<ClientPlugin>('VeskClient')
+const calls = plugin<CallPlugin>('VeskCall')
+
+let connection = ''
+
+/** The road to the chat server; without the native client it stays silent. */
+export const VeskManager = {
+  isUIKitEnable: () => Boolean(calls),
+  async init() {
+    await client?.init()
+  },
+  async connect(userId: string, token: string) {
+    // Each change of the user record asks again; the same user with the same token is connected already.
+    if (connection === `${userId} ${token}`) return
+    connection = `${userId} ${token}`
+    await client?.connect({
+      host: storage.get('IM_SERVER_HOST') || settings.environments.production.imServerHost,
+      userId,
+      token,
+    })
+  },
+  async disconnect() {
+    connection = ''
+    await client?.disconnect()
+  },
+  addICEServer(uri: string, userName: string, password: string) {
+    return calls?.addICEServer({ uri, userName, password })
+  },
+}
+
+/** TURN servers of the deployment. */
+export const ICE_SERVERS = JSON.parse(settings.iceServers) as IceServer[]
