@@ -47,8 +47,8 @@ async function receivedMsg() {
   if (path && refreshedPages.includes(path)) callPage(0, 'downCallback', [])
   const login = useLoginStore()
   try {
-    if (isCompany()) login.setMesgCount(await api.getMesgCount(undefined, api.quiet))
-    else login.setAdminMesgCount(await api.getAdminMesgCount(undefined, api.quiet))
+    if (isCompany()) login.setMesgCount(await api.getMesgCount(undefined, api.background))
+    else login.setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
   } catch {
     // The counts stay as they were.
   }

@@ -6,6 +6,7 @@ export interface PageContext {
   page: Page
   /** The element that scrolls the page's content. */
   scroller: () => HTMLElement | undefined
+  scrollTo: (top: number) => void
 }
 
 export const pageKey: InjectionKey<PageContext> = Symbol('page')
@@ -16,7 +17,8 @@ export function usePage() {
   if (!context) throw new Error('usePage() needs a page around it')
   return {
     page: context.page,
-    scrollTo: (top: number) => context.scroller()?.scrollTo({ top, behavior: 'smooth' }),
+    /** Also for a page that is covered: it stands there when it comes up again. */
+    scrollTo: context.scrollTo,
     isVisible: computed(() => visiblePages.value.has(context.page)),
   }
 }

@@ -1,0 +1,211 @@
+import { hideLoading, showLoading, toast } from '@/runtime/feedback'
+import { storage } from '@/platform/storage'
+import { requestConfig } from './requestConfig'
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+export type Header = Record<string, string | boolean>
+
+/** What the backend answers, success or not; some services say `msg` instead of `mesg`. */
+export interface ApiResponse<T = unknown> {
+  code: string | number
+  data: T
+  mesg?: string
+  msg?: string
+}
+
+/** The backend refused: the fields of its answer, as callers read them. */
+export class ApiError extends Error {
+  code?: string | number
+  mesg?: string
+  msg?: string
+  data?: unknown
+
+  constructor(body: unknown) {
+    super()
+    if (body && typeof body === 'object') Object.assign(this, body)
+    this.message = this.mesg || this.msg || ''
+  }
+}
+
+const transportMessages = {
+  offline: '网络连接失败，请检查网络后重试',
+  timeout: '请求超时，请稍后重试',
+  status: '服务暂不可用，请稍后重试',
+  format: '服务器返回的数据有误，请稍后重试',
+}
+
+/** No usable answer came: lost connection, time-out, an HTTP status other than 200, or no JSON. */
+export class TransportError extends Error {
+  constructor(
+    readonly kind: keyof typeof transportMessages,
+    readonly statusCode?: number,
+  ) {
+    super(transportMessages[kind])
+  }
+}
+
+export interface HttpRequest {
+  method: Method
+  url: string
+  data?: Record<string, unknown>
+  header?: Header
+  credentials?: 'basic'
+}
+
+interface PathOptions {
+  /** Error codes that reject without a message. */
+  silentCodes: string[]
+  showMessage: (text: string) => void
+}
+
+const sameCode = (code: unknown, text: string) =>
+  code === text || (typeof code === 'number' && code === Number(text))
+
+function isSessionCode(code: unknown) {
+  const value = Number(code)
+  return (value > 40000 && value < 40100) || value === 50100 || value === 51200
+}
+
+/** Called when the backend reports the session as expired; true when a message about it makes sense. */
+type SessionListener = (code: number) => boolean
+let sessionExpired: SessionListener = () => true
+
+/** Start-up says here what the end of a session does to the app. */
+export function onSessionExpired(listener: SessionListener) {
+  sessionExpired = listener
+}
+
+/** Whether a request has put up the spinner; one that a page shows of its own is the page's to hide. */
+let requestSpinner = false
+
+const accessToken = () => storage.get<string>('accessToken') ?? ''
+
+const isFullUrl = (url: string) => /^https?:\/\//.test(url)
+
+function addQuery(url: string, data: Record<string, unknown>) {
+  const query = new URLSearchParams()
+  for (const [key, value] of Object.entries(data)) {
+    if (value !== undefined && value !== null) query.append(key, String(value))
+  }
+  const text = query.toString()
+  return text ? url + (url.includes('?') ? '&' : '?') + text : url
+}
+
+function encodeBody(data: Record<string, unknown>, contentType: string) {
+  return contentType.startsWith('application/x-www-form-urlencoded')
+    ? addQuery('', data).slice(1)
+    : JSON.stringify(data)
+}
+
+/**
+ * One road to the backend. The app has two, which share everything but their spinner switch, their silent codes and
+ * the look of their messages.
+ */
+export class HttpPath {
+  /** The spinner switch: stays as set for all later requests of the path. */
+  showLoading = true
+  private spinnerTimer?: ReturnType<typeof setTimeout>
+
+  constructor(private options: PathOptions) {}
+
+  async request<T>({ method, url, data = {}, header = {}, credentials }: HttpRequest): Promise<T> {
+    const { showLoading: spinner = this.showLoading, silent, ...ownHeader } = header
+    const token = accessToken()
+    const headers: Record<string, string> = {
+      ...requestConfig.header,
+      Authorization: credentials === 'basic' ? requestConfig.basicAuthorization : `Bearer ${token}`,
+    }
+    for (const [key, value] of Object.entries(ownHeader)) if (value) headers[key] = String(value)
+
+    if (spinner) this.startSpinner()
+    let body: unknown
+    try {
+      body = await this.send(method, this.address(url), data, headers)
+    } catch (error) {
+      if (error instanceof TransportError && !silent) this.options.showMessage(error.message)
+      throw error
+    } finally {
+      this.stopSpinner()
+    }
+    return this.unwrap<T>(body, token)
+  }
+
+  private address(url: string) {
+    const full = isFullUrl(url)
+      ? url
+      : (storage.get<string>('baseUrl') || requestConfig.baseUrl) + url.replace(/^(?!\/)/, '/')
+    return `${full}${full.includes('?') ? '&' : '?'}appVersion=${requestConfig.appVersion}`
+  }
+
+  private async send(
+    method: Method,
+    url: string,
+    data: Record<string, unknown>,
+    headers: Record<string, string>,
+  ) {
+    let response: Response
+    let text: string
+    try {
+      response = await fetch(method === 'GET' ? addQuery(url, data) : url, {
+        method,
+        headers,
+        body: method === 'GET' ? undefined : encodeBody(data, headers['Content-Type'] ?? ''),
+        signal: AbortSignal.timeout(requestConfig.timeout),
+      })
+      text = await response.text()
+    } catch (error) {
+      throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
+    }
+    if (response.status !== 200) throw new TransportError('status', response.status)
+    try {
+      return JSON.parse(text) as unknown
+    } catch {
+      throw new TransportError('format')
+    }
+  }
+
+  private unwrap<T>(body: unknown, token: string): T {
+    const answer = (body ?? {}) as ApiResponse<T> & { access_token?: string; refresh_token?: string }
+    if (answer.access_token && answer.refresh_token) return answer as T
+    const succeeded = sameCode(answer.code, '000000') || sameCode(answer.code, '111111')
+    if (succeeded && answer.data !== false) return answer.data
+    const refusal = new ApiError(body)
+    // With a plain `false` the backend says no and has nothing to tell the person.
+    if (!succeeded) this.report(refusal, token)
+    throw refusal
+  }
+
+  private report({ code, message }: ApiError, token: string) {
+    if (this.options.silentCodes.some(silent => sameCode(code, silent))) return
+    if (!isSessionCode(code)) return this.options.showMessage(message || '操作失败，请稍后重试')
+    // A late answer to an earlier session must not end the present one.
+    if (token === accessToken() && sessionExpired(Number(code))) this.options.showMessage(message)
+  }
+
+  private startSpinner() {
+    this.spinnerTimer ??= setTimeout(() => {
+      this.spinnerTimer = undefined
+      requestSpinner = true
+      showLoading(requestConfig.loadingText)
+    }, requestConfig.loadingTime)
+  }
+
+  private stopSpinner() {
+    clearTimeout(this.spinnerTimer)
+    this.spinnerTimer = undefined
+    if (requestSpinner) hideLoading()
+    requestSpinner = false
+  }
+}
+
+export const http = new HttpPath({ silentCodes: ['040003', '030037'], showMessage: text => toast(text) })
+
+/** Serves the named operation modules. */
+export const namedHttp = new HttpPath({
+  silentCodes: ['040003'],
+  showMessage: text => toast(text, { duration: 1500 }),
+})
+
+/** The spinner switch of the first path: service operations set it before their first request. */
+export const showRequestLoading = () => void (http.showLoading = true)
+export const hideRequestLoading = () => void (http.showLoading = false)

@@ -1,0 +1,70 @@
+import { get, namedGet, nothing, post, quiet, type Id, type PageResult, type Paging } from '../operation'
+
+/* Device types */
+
+/** A device type of the platform and those within it. */
+export interface RetailDeviceType {
+  id: Id
+  dicName: string
+  parentId?: Id
+  drawPath?: string
+  children?: RetailDeviceType[]
+}
+
+export const getDeviceTypeList = get<RetailDeviceType[]>('getDeviceTypeListApi')
+export const getDeviceTypePage = get<PageResult<RetailDeviceType>, Paging & { dicName: string }>(
+  'getDeviceTypePageApi',
+)
+export const getAllDeviceType = namedGet<RetailDeviceType[]>('/device/api/retail/deviceType/query/all')
+/** A flat list: `parentId` makes the tree. */
+export const getAdminDeviceType = get<RetailDeviceType[]>('/device/api/sysBack/query/deviceType', {
+  send: nothing,
+})
+export const getPlatIdByDeviceTypeId = get<unknown, Id>('getPlatIdByDeviceTypeId')
+export const getCncList = get('getCncList')
+export const getEquFactoryList = get('getEquFactoryList')
+
+/* Faults */
+
+/** A kind of fault and those within it; `tag` holds its fault tags, joined by commas. */
+export interface RepairTypeNode {
+  id: Id
+  name: string
+  parentId?: Id
+  tag?: string
+  children?: RepairTypeNode[]
+}
+
+export const getRepairTypeTree = get<RepairTypeNode[]>('getRepairTypeTree')
+/** The kinds of fault of one device type, by its id. */
+export const getFaultTypeTree = namedGet<RepairTypeNode[], Id>('/out-repair/api/repairType/refs/{arg}')
+export const getTmpRepairType = getFaultTypeTree
+export const getRepairTypeByDeviceTypeId = getFaultTypeTree
+export const getLightTypeList = post<unknown, Id[]>(
+  '/out-repair/api/lightweight/repairOrder/repairType/query/list',
+)
+
+export interface FaultLevelNode {
+  id: Id
+  name: string
+  children?: FaultLevelNode[]
+}
+
+export const getFaultLevelTree = namedGet<FaultLevelNode[]>('/device/api/faultLevel/tree')
+
+/* Dictionaries */
+
+/** An entry of the out-repair dictionaries. */
+export interface RepairDictionary {
+  id: Id
+  parentId?: Id
+  dicCode?: string
+  dicName: string
+  childList?: RepairDictionary[]
+  children?: RepairDictionary[]
+}
+
+export const getOutRepairTypes = get<RepairDictionary[], { code: string }>('getOutRepairTypesApi', {
+  send: nothing,
+})
+export const fetchRepairMaps = get<RepairDictionary[]>('fetchRepairMapsApi', { send: nothing, header: quiet })

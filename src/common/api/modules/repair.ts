@@ -1,0 +1,197 @@
+import { del, get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
+import type { UploadedFile } from '../types'
+import { withPendingTask } from '../withPendingTask'
+import type { ApprovalDecision } from './approve'
+import type { SparePart } from './sparepart'
+
+/** A row of a list of in-house orders. */
+export interface RepairOrderRow {
+  id: Id
+  /** Order number. */
+  repNumber: string
+  /** `repairStatusEnu` */
+  state: number
+  deviceName: string
+  faultDesc: string
+  /** Time of the report. */
+  createdTime: string
+  /** Deadline. */
+  repExpEndTime?: string
+  organName?: string
+}
+
+/** What the repairman reported as done, and what became of it. */
+export interface CompletionRecord {
+  recordId: Id
+  createdTime: string
+  repRecordDesc: string
+  files?: UploadedFile[]
+  /** Why acceptance failed. */
+  remark?: string
+  cancelReason?: string
+  cancelTime?: string
+}
+
+/** An in-house order, be it repair or maintenance. */
+export interface RepairOrder extends RepairOrderRow {
+  /** Second id of the order: cancelling it and handing it to an outside provider ask for this one. */
+  orderId: Id
+  /** 1 repair, 2 maintenance. */
+  subtype: number
+  organId: Id
+  assetId: Id
+  assetNumber: string
+  typeName?: string
+  drawPath?: string
+  responsible?: string
+  /** 0 the device is stopped, 1 it still runs. */
+  haltFlag: number
+  voiceFiles?: UploadedFile[]
+  /** Pictures of the fault. */
+  repairFiles?: UploadedFile[]
+  /** The assigned repairman. */
+  userInfo?: { userId: Id; nickname: string }
+  /** Names of the assistants. */
+  helpNames?: string
+  /** 1 while a request for assistants waits. */
+  helpFlag?: number
+  helpNum?: number
+  /** Users who decide on that request. */
+  assistantConfirms?: Id[]
+  /** Set while a request to suspend the order waits. */
+  hangFlag?: boolean | number
+  /** Users who accept the finished work. */
+  checkMan?: Id[]
+  /** Why the approval was refused. */
+  comments?: string
+  recordHis?: CompletionRecord[]
+  /** Spare parts applied for: each text joins names with "、". */
+  supplyInfos?: string[]
+  cancelReason?: string
+  cancelTime?: string
+  /** 0: outside providers don't serve the device. */
+  repairEnable?: number
+}
+
+/** An order that is still being written. */
+export interface RepairDraft {
+  assetId: Id
+  assetNumber: string
+  deviceName: string
+  haltFlag: number
+  faultDesc: string
+  fileArchives?: Pick<UploadedFile, 'viewPath'>[]
+}
+
+export interface RepairOrderForm {
+  /** Of the draft being saved again. */
+  id?: Id
+  /** 1 submit for approval, 0 keep as draft. */
+  subCode: number
+  assetId: Id
+  /** "0" the device is stopped, "1" it still runs. */
+  haltFlag: string
+  /** "1" repair, "2" maintenance. */
+  subtype: string
+  faultDesc: string
+  files?: Partial<UploadedFile>[]
+  voiceFiles: UploadedFile[]
+}
+
+export interface RepairOrderQuery extends Paging {
+  /** 1 orders that concern the user, 2 all that the user may see. */
+  accessMode?: Id
+  state?: Id
+}
+
+export interface RepairRecordQuery extends Paging {
+  assetId: Id
+}
+
+export interface CompletionForm {
+  id: Id
+  repairTypeId: Id
+  /** Name of the repair type. */
+  repairType: string
+  faultLevelId: Id
+  faultLevel: string
+  repRecordDesc: string
+  files: UploadedFile[]
+}
+
+export interface SpareApplication {
+  id: Id
+  /** The chosen parts with the number asked for. */
+  products: (SparePart & { stockOutNum: number })[]
+}
+
+export interface RepairAssignment {
+  id: Id
+  repUserId: Id
+  repUserName: string
+}
+
+/** When the repairman expects to be done. */
+export interface RepairDeadline {
+  id: Id
+  repExpEndTime: string
+}
+
+/** 1 agrees, 2 refuses. */
+export interface RepairCheck {
+  id: Id
+  checkStatus: number
+  remark?: string
+}
+
+/** Agrees and names the assistants, or refuses and says why. */
+export interface HelpDecision {
+  id: Id
+  approveStatus: number
+  userIds?: Id[]
+  helpRejectReason?: string
+}
+
+export const getRepairList = get<PageResult<RepairOrderRow>, RepairOrderQuery>('getRepairListApi')
+export const getDeviceRepairList = get<PageResult<RepairOrderRow>, RepairRecordQuery>(
+  'getDeviceRepairListApi',
+)
+/** Answers maintenance orders too. */
+export const getRepairDetail = get<RepairOrder, ById>('getRepairDetailApi', { send: nothing })
+export const getBriefRepair = get<RepairDraft, ById>('getBriefRepairApi', { send: nothing })
+/** Answers the id of the order, as `putRepair` does. */
+export const postRepair = post<Id, RepairOrderForm>('postRepairApi')
+export const putRepair = put<Id, RepairOrderForm>('putRepairApi')
+export const deleteRepair = del<void, ById>('deleteRepairApi')
+export const auditRepair = put<void, ApprovalDecision>('auditRepairApi', { send: withPendingTask })
+export const assignRepairman = post<void, RepairAssignment>('assignRepairmanApi')
+/** Answers true when the order can be started now. */
+export const checkRepairDate = get<unknown, ById>('checkRepairDateApi', { send: nothing })
+export const startRepair = post<void, RepairDeadline>('startRepairApi')
+export const alterRepairTime = post<void, RepairDeadline>('alterRepairTimeApi')
+export const applyRepairParts = post<void, SpareApplication>('applyRepairPartsApi')
+export const completeRepair = post<void, CompletionForm>('completeRepairApi')
+export const acceptRepair = post<void, RepairCheck>('acceptRepairApi')
+
+/* These serve maintenance orders too. */
+export const applyHangRepair = post<void, { id: Id; remark: string }>('applyHangRepairApi')
+export const auditHangRepair = post<void, RepairCheck>('auditHangRepairApi')
+export const applyHelp = put<void, { id: Id; helpReason: string }>('applyHelpApi')
+export const repairAuditHelp = put<void, HelpDecision>('repairAuditHelpApi')
+export const putCancelOrder = put<void, { orderId: Id; cancelReason: string }>('putCancelOrder')
+
+/** The modules that the company `id` has. */
+export const getRepairAuth = get<{ resourceId: Id }[], ById>('getRepairAuthApi', { send: nothing })
+
+/** Decides on the transfer of an out-repair order to another repairman. */
+export interface RemoteTransferDecision {
+  orderId: Id
+  /** 1 agrees, 0 refuses. */
+  result: number
+  userId?: Id
+  nickname?: string
+  transferRejectReason?: string
+}
+
+export const remoteOrderVi = put<void, RemoteTransferDecision>('remoteOrderViApi')
+export const remoteOrderRefuse = put<void, RemoteTransferDecision>('remoteOrderRefuseApi')

@@ -1,0 +1,110 @@
+import { get, nothing, put, type ById, type Id, type PageResult, type Paging } from '../operation'
+import { withPendingTask } from '../withPendingTask'
+import type { ApprovalDecision } from './approve'
+
+/* Catalogue */
+
+/** A spare part of the company's catalogue. */
+export interface SparePart {
+  id: Id
+  productId?: Id
+  productName: string
+  productModel: string
+  stockNum: number
+  productNumber?: string
+  productType?: string
+  organName?: string
+  usageType?: string
+  productPrice?: number
+  designer?: string
+  location?: string
+  brand?: string
+  supplier?: string
+  /** Stock alarms. */
+  bottomLimit?: number
+  topLimit?: number
+  /** 10 draft, 11 awaits approval, 12 refused, 13 in use. */
+  state?: number
+}
+
+export interface SparePartQuery extends Paging {
+  productName?: string
+  erpProductName?: string
+  assetId?: Id
+  usageType?: Id
+}
+
+export const getSparepartList = get<PageResult<SparePart>, SparePartQuery>('getSparepartListApi')
+export const getSparepartDetail = get<SparePart, ById>('getSparepartDetailApi', { send: nothing })
+export const approveSparepart = put<void, ApprovalDecision>('approveSparepartApi', { send: withPendingTask })
+
+export interface ErpSparePart {
+  id: Id
+  erpProductId: Id
+  erpProductName: string
+  erpProductModel: string
+  /** A number, perhaps with a fraction. */
+  currentStock: Id
+}
+
+export const getErpList = get<PageResult<ErpSparePart>, SparePartQuery>('getErpListApi')
+
+/** A device that a spare part is meant for. */
+export interface SupplyDevice {
+  deviceName: string
+  assetNumber: string
+  organName?: string
+  typeName?: string
+}
+
+export const getSupplyDeviceList = get<PageResult<SupplyDevice>, Paging & ById>('getSupplyDeviceListApi')
+
+/* Stock-in and stock-out */
+
+/** A stock-in or stock-out order of the company's own stock. */
+export interface StockOrder {
+  id: Id
+  /** 11 awaits approval, 12 refused, 13 approved. */
+  state: number
+  orderNum: string
+  /** Who brings the goods in. */
+  applicant?: string
+  /** Who receives them. */
+  terrier?: string
+  reason?: string
+  applicationTime: string
+  /** One of these two lists its lines. */
+  stockInId?: Id
+  stockOutId?: Id
+}
+
+export const getSparepartStockInDetail = get<StockOrder, ById>('getSparepartStockInDetailApi', {
+  send: nothing,
+})
+export const approveSparepartStockIn = put<void, ApprovalDecision>('approveSparepartStockInApi', {
+  send: withPendingTask,
+})
+export const getSparepartStockOutDetail = get<StockOrder, ById>('getSparepartStockOutDetailApi', {
+  send: nothing,
+})
+export const approveSparepartStockOut = put<void, ApprovalDecision>('approveSparepartStockOutApi', {
+  send: withPendingTask,
+})
+
+export interface StockOrderLine {
+  id: Id
+  productName: string
+  productNumber: string
+  stockNum: number
+  stockInNum?: number
+  stockOutNum?: number
+}
+
+type StockOrderLineQuery = Paging & ById & { productSourcesType?: Id }
+
+export const getStockInSparepartList = get<PageResult<StockOrderLine>, StockOrderLineQuery>(
+  'getStockInSparepartListApi',
+)
+export const getStockOutSparepartList = get<PageResult<StockOrderLine>, StockOrderLineQuery>(
+  'getStockOutSparepartListApi',
+)

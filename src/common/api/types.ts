@@ -1,0 +1,5 @@
+/** A file in object storage, as records sent to the backend carry it. */
+export interface UploadedFile {
+  viewPath: string
+  archivePath: string
+}

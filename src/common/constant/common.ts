@@ -1,0 +1,66 @@
+/** Kinds of business documents: the `type` or `typeId` of to-dos, approvals and notices. */
+export const billTypeEnu = {
+  device: 1,
+  verification: 2,
+  check: 3,
+  patrol: 4,
+  preserve: 5,
+  repair: 6,
+  maintenance: 7,
+  product: 8,
+  stock_out: 9,
+  stock_in: 10,
+  out_repair: 13,
+  assist: 14,
+  production: 33,
+} as const
+
+export const taskType: Record<number, string> = {
+  1: 'device',
+  2: 'verification',
+  3: 'check',
+  4: 'patrol',
+  5: 'preserve',
+  6: 'repair',
+  13: 'out_repair',
+}
+
+export const approveStatusEnu = { approved: 400, rejected: 300, pendding: 200 } as const
+
+export const deviceStatusEnu = { pending: 11, refused: 12, enable: 13, disable: 14 } as const
+
+export const verificationStatusEnu = { draft: 10, pending: 11, refused: 12, enable: 13, disable: 14 } as const
+
+export const mesgStateEnu = { unRead: 0, haveRead: 1 } as const
+
+export const taskItemEnu = {
+  running: 31,
+  completed: 32,
+  timeout: 33,
+  transferring: 34,
+  accepting: 35,
+  unqualified: 36,
+} as const
+
+export const planPeriodTypeEnu = { daily: 0, regular: 1 } as const
+
+export const dailyPeriodTypeEnu = { day: 0, week: 1, month: 2, quarterly: 3, year: 4 } as const
+
+/** Weekdays that a plan skips, counted from Sunday. */
+export const dailySkipDaysEnu = {
+  sunday: 1,
+  monday: 2,
+  tuesday: 3,
+  wednesday: 4,
+  thursday: 5,
+  friday: 6,
+  saturday: 7,
+} as const
+
+export const datePickerFilter = [
+  { label: '今天', value: 0 },
+  { label: '昨天', value: 1 },
+  { label: '本周', value: 2 },
+  { label: '本月', value: 3 },
+  { label: '自定义', value: 4 },
+]

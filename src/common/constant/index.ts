@@ -1,0 +1,5 @@
+export * from './common'
+export * from './navigation'
+export * from './plan'
+export * from './repairStatus'
+export * from './stock'

@@ -1,0 +1,101 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { feedback, toast } from '@/runtime'
+import { useAuthStore } from '@/store/modules/authStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { http } from '@/common/api/http'
+import * as service from '..'
+
+/** What the backend answers, by the end of the path. */
+let answers: Record<string, unknown> = {}
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.stubGlobal('fetch', async (url: string) => {
+    const { pathname } = new URL(url, 'http://localhost')
+    const path = Object.keys(answers).find(end => pathname.endsWith(end))
+    return Response.json({ code: '000000', data: path && answers[path] })
+  })
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+it('keeps the permissions of the app’s own pages', async () => {
+  const repair = { id: 753, path: '/app/index', name: '维修转外' }
+  answers = { '/query/list/current': [{ id: 753, path: '/pc' }, repair, { id: 97, path: '/app' }] }
+  expect(await service.getAppAuth()).toEqual({ 753: repair })
+  expect(useAuthStore().turnToOutRepairAuth).toBe(true)
+  expect(useLoginStore().btnPermission).toEqual({ 753: repair })
+  expect(storage.get('btnPermission')).toEqual({ 753: repair })
+})
+
+it('describes faults by the names of their repair types', async () => {
+  const fault = {
+    deviceName: '五轴加工中心',
+    assetNumber: 'A-17',
+    createdTime: '昨天',
+    faultDesc: '主轴异响',
+  }
+  answers = {
+    '/repairType/tree': [{ id: 1, name: '机械', children: [{ id: 11, name: '主轴' }] }],
+    '/query/page/fault': {
+      records: [
+        { ...fault, repairType: [11, 1] },
+        { ...fault, repairType: [99], faultType: '其他' },
+        { deviceName: '冲床' },
+      ],
+    },
+  }
+  const { records } = await service.getSevenDayFailureList({})
+  expect(records[0]).toMatchObject({
+    title: '五轴加工中心',
+    contentList: [
+      { title: '设备编号', content: 'A-17' },
+      { title: '故障类别', content: '主轴,机械' },
+      { title: '故障发生时间', content: '昨天' },
+      { title: '故障描述', content: '主轴异响' },
+    ],
+  })
+  expect(records.map(({ contentList }) => contentList[1]!.content)).toEqual(['主轴,机械', '其他', '-'])
+})
+
+it('shows an offline device as offline whatever its run state', async () => {
+  const device = { deviceName: '冲床', state: 13, runState: 42, assetStatus: 2 }
+  answers = { '/deviceAsset/query/page': { records: [{ ...device, onlineFlag: 51 }, device] } }
+  const { records } = await service.getDeviceWatchList({ searchName: '' })
+  expect(records.map(({ contentList }) => contentList.map(({ content }) => content))).toEqual([
+    ['-', '-', '中度预警', '离线'],
+    ['-', '-', '中度预警', '工作中'],
+  ])
+})
+
+it.each([
+  ['a page without records', () => service.getSevenDayFailureList({}), { '/query/page/fault': { total: 0 } }],
+  ['an empty answer', () => service.getAppAuth(), {}],
+  ['a page that is passed on', () => service.getRepairmen({}), { '/getScheduleUser': {} }],
+])('rejects %s and tells the person', async (_, ask, given) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  toast('正在查询')
+  answers = given
+  await expect(ask()).rejects.toThrow()
+  expect(feedback.toast?.text).toBe('服务器返回的数据有误，请稍后重试')
+  expect(feedback.loading).toBeUndefined()
+})
+
+it('reads asset fields from anything', async () => {
+  answers = { '/assetField/query/list': [{ fieldId: 7, fieldName: '产线', fieldType: 'text' }] }
+  expect(await service.getAssetFields()).toEqual({ 7: { name: '产线', type: 'text' } })
+  answers = {}
+  expect(await service.getAssetFields()).toEqual({})
+})
+
+it('leaves the spinner as the last operation set it', async () => {
+  answers = { '/organization/query/list': [] }
+  await service.getDepartmentList()
+  expect(http.showLoading).toBe(false)
+  await service.feedBack({ content: '好用' })
+  expect(http.showLoading).toBe(true)
+})

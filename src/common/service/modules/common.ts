@@ -1,0 +1,173 @@
+import * as api from '@/common/api'
+import {
+  coverDeviceStatus,
+  formatRunState,
+  formatWarnLabel,
+  initDictionaryData,
+  removeNullOrEmpty,
+} from '@/common/help'
+import { getReparTypeName } from '@/common/utils'
+import { appVersion, platform } from '@/platform/device'
+import {
+  areNotificationsEnabled,
+  canOpenSettings,
+  openAppSettings,
+  openNotificationSettings,
+  requestPermission,
+  type PermissionKind,
+} from '@/platform/permission'
+import { storage } from '@/platform/storage'
+import { readLocalFile } from '@/platform/uploader'
+import { navigateHelper } from '@/router'
+import { reLaunch, showModal } from '@/runtime'
+import { settings } from '@/settings'
+import { useAuthStore } from '@/store/modules/authStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { addDisplay, rows } from '../display'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+
+export const getRepairmen = withoutSpinner(listed(api.getRepairmen))
+export const getDepartmentList = withoutSpinner(listed(api.getDepartmentList))
+export const getTempTaskId = withSpinner(api.getTempTaskId)
+export const feedBack = withSpinner(api.feedBack)
+export const getPendingCounts = withSpinner(api.getPendingCounts)
+export const getDevicesCount = withSpinner(api.getDevicesCount)
+export const getWeekFaultCount = withSpinner(api.getWeekFaultCount)
+export const getOutRepairCount = withSpinner(api.getOutRepairCount)
+export const getRepairmanList = withSpinner(listed(api.getRepairmanList))
+
+/** The company's kinds and levels of fault, also as lists. */
+export const getFaultConfig = withSpinner(async () => {
+  const config = await api.getFaultConfig()
+  return {
+    ...config,
+    ...(config.faultType && { faultTypeList: config.faultType.split(',') }),
+    ...(config.faultLevel && { faultLevelList: config.faultLevel.split(',') }),
+  }
+})
+
+export const getTransferReason = withoutSpinner(async (params: api.TransferReasonQuery) => {
+  const reasons = await api.getTransferReason(params)
+  return { transferReasonList: (reasons ?? []).map(({ dicValue }) => ({ key: dicValue, value: dicValue })) }
+})
+
+/** Reads what the user may do in the company system. */
+export const getAppAuth = withoutSpinner(async () => {
+  const resources = await api.getAppAuth()
+  const permissions = Object.fromEntries(
+    resources.filter(({ path }) => path === '/app/index').map(resource => [resource.id, resource]),
+  )
+  useAuthStore().setAuthList(permissions)
+  useLoginStore().setBtnPermission(permissions)
+  return permissions
+})
+
+/** Names and types of the fields that the company has added to its devices, by their ids. */
+export const getAssetFields = withoutSpinner(async (params?: { tenantId?: api.Id }) => {
+  const fields = await api.getAssetFields(params)
+  return Object.fromEntries(
+    (Array.isArray(fields) ? fields : []).map(({ fieldId, fieldName, fieldType }) => [
+      fieldId,
+      { name: fieldName, type: fieldType },
+    ]),
+  )
+})
+
+/** Keeps the repair dictionaries for the names of repair and repairman types. */
+export const getDictionaryData = withoutSpinner(async () => {
+  const entries = await api.fetchRepairMaps()
+  storage.set('dictionary', initDictionaryData(entries))
+  return entries
+})
+
+async function addFaultDisplay(
+  getFaults: () => Promise<api.PageResult<api.FaultRecord>>,
+  time: 'createdTime' | 'faultCreatedTime',
+) {
+  const repairTypes = await api.getRepairTypeTree()
+  return addDisplay(await getFaults(), fault => ({
+    title: fault.deviceName,
+    contentList: rows({
+      设备编号: fault.assetNumber,
+      故障类别: getReparTypeName(fault.repairType, repairTypes) || fault.faultType || '-',
+      故障发生时间: fault[time],
+      故障描述: fault.faultDesc,
+    }),
+  }))
+}
+
+export const getSevenDayFailureList = withSpinner(
+  (params: Parameters<typeof api.getSevenDayFailureList>[0]) =>
+    addFaultDisplay(() => api.getSevenDayFailureList(params), 'createdTime'),
+)
+
+export const getMyFailureList = withSpinner((params: Parameters<typeof api.getMyFailureList>[0]) =>
+  addFaultDisplay(() => api.getMyFailureList(params), 'faultCreatedTime'),
+)
+
+const offline = 51
+
+export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuery) => {
+  const page = await api.getDeviceWatchList(removeNullOrEmpty(params))
+  return (
+    page &&
+    addDisplay(page, device => ({
+      title: device.deviceName,
+      labelInfo: coverDeviceStatus(device.state),
+      image: device.drawPath || '-',
+      contentList: rows({
+        设备编号: device.assetNumber || '-',
+        使用部门: device.organName || '-',
+        预警等级: formatWarnLabel(device.assetStatus),
+        运行状态: device.onlineFlag === offline ? '离线' : formatRunState(device.runState, ''),
+      }),
+    }))
+  )
+})
+
+export const checkAppVersion = withoutSpinner(async () => {
+  const version = await api.getAppLatestVersion({ type: platform })
+  useLoginStore().setVersionInfo(version)
+  return version
+})
+
+/** Asks for the newest version; one that the backend insists on takes the app to its update page. */
+export const getAppVersion = withoutSpinner(async () => {
+  const version = await api.getAppVersion({ appType: platform === 'ios' ? 2 : 1, appVersion })
+  storage.set('versionInfo', version)
+  useLoginStore().setVersionInfo(version)
+  if (version.forceUpdate) reLaunch(navigateHelper.update)
+  return version
+})
+
+/** Has a recording recognised by the speech service, whose answer holds the sentence as `result` of a JSON text. */
+export async function recognizeVoiceToText(path: string, token?: string) {
+  const { host, appKey, fallbackToken } = settings.speech
+  const response = await fetch(`${host}/stream/v1/asr?appkey=${encodeURIComponent(appKey)}`, {
+    method: 'POST',
+    headers: { 'X-NLS-Token': token || fallbackToken, 'Content-Type': 'application/octet-stream' },
+    body: await readLocalFile(path),
+    signal: AbortSignal.timeout(60_000),
+  })
+  return { statusCode: response.status, data: await response.text() }
+}
+
+async function offerSettings(permission: string, open: () => unknown) {
+  const content = `暂无${permission}权限,去设置开启`
+  const { confirm } = await showModal({ title: '提示', content, showCancel: canOpenSettings })
+  if (confirm) open()
+}
+
+/** Asks for a permission of the phone; `label` names it where it has been denied for good. */
+export async function judgetPermission(kind: PermissionKind, label: string) {
+  const answer = await requestPermission(kind)
+  if (answer === 'denied') void offerSettings(label, openAppSettings)
+  return answer === 'granted'
+}
+
+/** Whether the phone shows the app's notifications; offers the settings when it doesn't. */
+export async function judgeIosPermissionPush() {
+  const enabled = await areNotificationsEnabled()
+  if (!enabled) void offerSettings('APP通知', openNotificationSettings)
+  return enabled
+}

@@ -1,0 +1,47 @@
+import { ApiError, hideRequestLoading, showRequestLoading, TransportError } from '@/common/api/http'
+import { toast } from '@/runtime'
+
+/*
+ * A service operation bears the name of the server operation that it wraps and says whether requests show the spinner
+ * from now on: `withSpinner(run)` or `withoutSpinner(run)`. `run` awaits the server and reshapes the answer, with
+ * `addDisplay` for the records of a page; a server operation that needs no reshaping is passed as it is. A failure
+ * rejects, and the person has been told: nobody shows a message of their own.
+ */
+
+type Run<Args extends unknown[], R> = (...args: Args) => Promise<R>
+
+function declare<Args extends unknown[], R>(setSpinner: () => void, run: Run<Args, R>): Run<Args, R> {
+  return async (...args) => {
+    setSpinner()
+    try {
+      return await run(...args)
+    } catch (error) {
+      // The request layer has reported its own failures; what remains is an answer of an unexpected shape.
+      if (!(error instanceof ApiError || error instanceof TransportError)) {
+        console.error(error)
+        toast(new TransportError('format').message)
+      }
+      throw error
+    }
+  }
+}
+
+/** For an answer that is passed on as it is: one that is neither a list nor a page of one counts as a failure. */
+export function listed<Args extends unknown[], R>(run: Run<Args, R>): Run<Args, R> {
+  return async (...args) => {
+    const answer = await run(...args)
+    const list = (answer as { records?: unknown } | null)?.records ?? answer
+    if (!Array.isArray(list)) throw new TypeError('The answer has no list')
+    return answer
+  }
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+export function withSpinner<Args extends unknown[], R>(run: Run<Args, R>) {
+  return declare(showRequestLoading, run)
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+export function withoutSpinner<Args extends unknown[], R>(run: Run<Args, R>) {
+  return declare(hideRequestLoading, run)
+}

@@ -1,0 +1,20 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { debounce } from './debounce'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+it.each([
+  [false, ['second', 'later']],
+  [true, ['first', 'later']],
+])('runs once for a burst of calls (immediate: %s)', (immediate, expected) => {
+  const calls: string[] = []
+  const run = debounce((text: string) => void calls.push(text), 1000, immediate)
+  run('first')
+  vi.advanceTimersByTime(900)
+  run('second')
+  vi.advanceTimersByTime(1000)
+  run('later')
+  vi.advanceTimersByTime(1000)
+  expect(calls).toEqual(expected)
+})

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { getDistance } from './distance'
+import { fetchLastTwoName, filterIcon, getRepairmanType, parsePrice } from './display'
+import { industryTree } from './industry'
+
+it.each([
+  [getRepairmanType([-1, 1]), '外部协助员'],
+  [getRepairmanType([1, 3, 2]), '机械,电气'],
+  [getRepairmanType([3]), '-'],
+  [getRepairmanType(), '-'],
+  [fetchLastTwoName('欧阳明日'), '明日'],
+  [fetchLastTwoName('李'), '李'],
+  [fetchLastTwoName(''), '-'],
+  [parsePrice(12.345), 12.35],
+  [parsePrice(12.5), 12.5],
+  [parsePrice(0), '-'],
+  [filterIcon({ level: 0, names: [] }), '/static/image/single/filter-active.png'],
+  [filterIcon({ text: '', names: [], flag: false, none: null }), '/static/image/single/filter.png'],
+  [getDistance(120.6, 31.3, '120.6', '31.3'), '0.00'],
+  // One degree of latitude.
+  [getDistance(120, 31, 120, 32), '111.32'],
+])('%s', (shown, expected) => {
+  expect(shown).toBe(expected)
+})
+
+it('gives every division of industry its number', () => {
+  const divisions = industryTree.flatMap(section => section.children!)
+  expect(divisions).toHaveLength(62)
+  const names = Object.fromEntries(divisions.map(({ value, label }) => [value, label]))
+  expect(names).toMatchObject({
+    '06': '煤炭开采和洗选业',
+    '11': '开采专业及辅助性活动',
+    '35': '专用设备制造业',
+    '43': '金属制品、机械和设备修理业',
+    '60': '邮政业',
+    '81': '机动车、电子产品和日用产品修理业',
+    '83': '教育',
+  })
+})
