@@ -1,3 +1,4 @@
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
@@ -16,18 +17,21 @@ const rpxToRem: PostcssPlugin = {
   },
 }
 
+// Known from the start, so that the dev server never reloads a page halfway through a form to add one.
+const vant = fileURLToPath(new URL('node_modules/vant/es', import.meta.url))
+const vantStyles = readdirSync(vant)
+  .filter(name => existsSync(`${vant}/${name}/style/index.mjs`))
+  .map(name => `vant/es/${name}/style/index`)
+
 const port = Number(process.env.PORT) || 5173
 
-export default defineConfig(({ mode }) => ({
-  plugins: [
-    vue(),
-    Components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
-    mode === 'sandbox' && sandbox(),
-  ],
+export default defineConfig({
+  plugins: [vue(), Components({ dirs: [], dts: false, resolvers: [VantResolver()] }), sandbox()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxToRem] } },
   server: { port, strictPort: true, host: true },
   preview: { port, strictPort: true, host: true },
+  optimizeDeps: { include: ['vant/es', ...vantStyles] },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1200,
@@ -41,4 +45,4 @@ export default defineConfig(({ mode }) => ({
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },
-}))
+})

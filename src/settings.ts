@@ -35,7 +35,11 @@ export const settings = {
   /** Year and owner, at the foot of the sign-in pages. */
   legalNotice: read('LEGAL_NOTICE', '© 2026 Tamsel'),
   serviceHotline: read('SERVICE_HOTLINE'),
-  speech: { host: read('SPEECH_HOST'), appKey: read('SPEECH_APP_KEY'), fallbackToken: read('SPEECH_TOKEN') },
+  speech: {
+    host: read('SPEECH_HOST', sandboxUrl),
+    appKey: read('SPEECH_APP_KEY'),
+    fallbackToken: read('SPEECH_TOKEN'),
+  },
   geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
   customerServiceKey: read('CUSTOMER_SERVICE_KEY'),
   /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */

@@ -24,6 +24,8 @@ export interface ModalOptions {
   cancelText?: string
   /** False leaves only the confirm button. */
   showCancel?: boolean
+  /** Colours the confirm button as a warning, for what can't be taken back. */
+  danger?: boolean
   /** Asks for a text; the answer comes back as `value`. */
   input?: { placeholder?: string; value?: string; maxlength?: number }
 }

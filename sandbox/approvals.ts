@@ -1,0 +1,246 @@
+import type { Id, TodoApproval } from '@/common/api'
+import { billTypeEnu, deviceStatusEnu } from '../src/common/constant/common'
+import { outRepairStatusEnu, repairStatusEnu } from '../src/common/constant/repairStatus'
+import type { Records, User } from './world'
+import { inspectionWords } from './world/inspections'
+
+/** What a document waits for; the numbers are the app's. */
+const pendingType = { approval: 1, acceptance: 2, assignment: 3, hang: 4, transfer: 5, help: 6 }
+
+/** A document that waits for somebody's decision. */
+export interface WaitingDocument {
+  billType: number
+  pendingType: number
+  id: Id
+  title: string
+  /** One line about it, for messages and the control page. */
+  subject: string
+  tenantId: number
+  /** Who decides; without a name every manager of the company. */
+  approver?: User
+  createdBy: string
+  createdTime: string
+  repNumber?: string
+  card: NonNullable<TodoApproval['extJson']>
+  /** Absent where the decision needs more than a yes or no. */
+  decide?: (approved: boolean, reason?: string) => void
+}
+
+type Description = Pick<
+  WaitingDocument,
+  'billType' | 'title' | 'subject' | 'createdBy' | 'createdTime' | 'card'
+>
+
+/** New entries of a ledger, a catalogue or a plan: they all wait in one state and go to one of the same two others. */
+function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
+  records: T[],
+  field: K,
+  describe: (record: T) => Description,
+): WaitingDocument[] {
+  const { pending, enable, refused } = deviceStatusEnu
+  return records
+    .filter(record => record[field] === pending)
+    .map(record => ({
+      ...describe(record),
+      id: record.id,
+      tenantId: record.tenantId,
+      pendingType: pendingType.approval,
+      decide(approved) {
+        record[field] = (approved ? enable : refused) as T[K]
+      },
+    }))
+}
+
+const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments }: Records) => [
+  ...newEntries(devices, 'state', ({ deviceName, assetNumber, responsible, createdTime }) => ({
+    billType: billTypeEnu.device,
+    title: '设备台账待审批',
+    subject: `${deviceName}（${assetNumber}）`,
+    createdBy: responsible,
+    createdTime,
+    card: { deviceName, assetNumber },
+  })),
+  ...newEntries(
+    verifications,
+    'planState',
+    ({ planName, deviceName, assetNumber, membName, createdTime }) => ({
+      billType: billTypeEnu.verification,
+      title: '检定计划待审批',
+      subject: planName,
+      createdBy: membName,
+      createdTime,
+      card: { planName, deviceName, assetNumber },
+    }),
+  ),
+  ...newEntries(plans, 'state', ({ type, planName, device, createdBy, createdTime }) => ({
+    billType: type,
+    title: `${inspectionWords[type]}计划待审批`,
+    subject: planName,
+    createdBy,
+    createdTime,
+    card: {
+      planName,
+      deviceName: device.deviceName,
+      assetNumber: device.assetNumber,
+      organName: device.organName,
+    },
+  })),
+  ...newEntries(spares, 'state', ({ productName, productModel, createdBy, createdTime }) => ({
+    billType: billTypeEnu.product,
+    title: '备件录入审批',
+    subject: `${productName} ${productModel}`,
+    createdBy,
+    createdTime,
+    card: { applicant: createdBy, applicationTime: createdTime },
+  })),
+  ...newEntries(stockDocuments, 'state', ({ kind, orderNum, reason, applicant, applicationTime }) => ({
+    billType: kind === 'in' ? billTypeEnu.stock_in : billTypeEnu.stock_out,
+    title: kind === 'in' ? '备件入库审批' : '备件出库审批',
+    subject: `${orderNum}：${reason}`,
+    createdBy: applicant,
+    createdTime: applicationTime,
+    card: { orderNum, applicant, applicationTime },
+  })),
+]
+
+/** Tasks that a worker wants to hand over; the approver has to name somebody else. */
+const waitingTransfers = ({ plans, tasks }: Records): WaitingDocument[] =>
+  plans.flatMap(plan => {
+    const items = tasks.filter(task => task.plan === plan && task.transfer)
+    if (!items.length) return []
+    const { applicant, time } = items[0].transfer!
+    const { deviceName, assetNumber, organName } = plan.device
+    return {
+      billType: plan.type,
+      pendingType: pendingType.transfer,
+      id: plan.id,
+      title: `${inspectionWords[plan.type]}计划转派待审批`,
+      subject: plan.planName,
+      tenantId: plan.tenantId,
+      createdBy: applicant.nickname,
+      createdTime: time,
+      card: {
+        planName: plan.planName,
+        deviceName,
+        assetNumber,
+        organName,
+        applicantId: applicant.userId,
+        taskItemIds: items.map(task => task.taskItemId),
+      },
+    }
+  })
+
+type Step = Pick<WaitingDocument, 'pendingType' | 'title' | 'approver' | 'decide'>
+
+const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
+  repairs.flatMap(order => {
+    const word = order.subtype === 1 ? '维修' : '维护'
+    const steps: [due: boolean, step: Step][] = [
+      [
+        order.state === repairStatusEnu.approving,
+        {
+          pendingType: pendingType.approval,
+          title: `新建${word}待审批`,
+          decide(approved, reason) {
+            order.state = approved ? repairStatusEnu.assigning : repairStatusEnu.refused
+            order.comments = reason
+          },
+        },
+      ],
+      [
+        order.state === repairStatusEnu.assigning,
+        { pendingType: pendingType.assignment, title: `${word}单待分配` },
+      ],
+      [
+        order.state === repairStatusEnu.accepting,
+        {
+          pendingType: pendingType.acceptance,
+          title: `${word}单待验收`,
+          approver: order.acceptor,
+          decide(approved) {
+            order.state = approved ? repairStatusEnu.completed : repairStatusEnu.running
+          },
+        },
+      ],
+      [
+        Boolean(order.hangReason),
+        {
+          pendingType: pendingType.hang,
+          title: `${word}单挂起待审批`,
+          decide(approved) {
+            if (approved) order.state = repairStatusEnu.hang
+            order.hangReason = undefined
+          },
+        },
+      ],
+      [Boolean(order.helpReason), { pendingType: pendingType.help, title: '内部维修协助申请' }],
+    ]
+    const { deviceName, assetNumber, organName } = order.device
+    return steps
+      .filter(([due]) => due)
+      .map(([, step]) => ({
+        ...step,
+        billType: order.subtype === 1 ? billTypeEnu.repair : billTypeEnu.maintenance,
+        ...reported(order, { deviceName, assetNumber, organName, helpReason: order.helpReason }),
+      }))
+  })
+
+const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
+  outRepairs.flatMap(order => {
+    const steps: Record<number, Step> = {
+      [outRepairStatusEnu.wait_audit]: {
+        pendingType: pendingType.approval,
+        title: '委外维修审批',
+        decide(approved, reason) {
+          order.state = approved ? outRepairStatusEnu.wait_assign : outRepairStatusEnu.audit_fail
+          order.rejectReason = reason
+        },
+      },
+      [outRepairStatusEnu.wait_assign]: { pendingType: pendingType.assignment, title: '指定委外维修验收人' },
+      [outRepairStatusEnu.wait_check]: {
+        pendingType: pendingType.acceptance,
+        title: '委外维修验收',
+        decide(approved) {
+          order.state = approved ? outRepairStatusEnu.complete : outRepairStatusEnu.wait_rectify
+        },
+      },
+    }
+    const step = steps[order.state]
+    if (!step) return []
+    const { deviceName, organName, orderType, reporter } = order
+    const assetNumber = order.device?.assetNumber
+    return {
+      ...step,
+      // A lightweight user has no colleagues who could decide.
+      approver: reporter.userType === '2' ? reporter : undefined,
+      billType: billTypeEnu.out_repair,
+      ...reported(order, { deviceName, assetNumber, organName, orderType }),
+    }
+  })
+
+/** What the orders of both kinds of repair have in common. */
+function reported(
+  order: Records['repairs'][number] | Records['outRepairs'][number],
+  card: WaitingDocument['card'],
+): Omit<WaitingDocument, keyof Step | 'billType'> {
+  const { id, tenantId, faultDesc, createdTime, repExpEndTime, repNumber, reporter } = order
+  return {
+    id,
+    subject: `${card.deviceName}：${faultDesc}`,
+    tenantId,
+    createdBy: reporter.nickname,
+    createdTime,
+    repNumber,
+    card: { ...card, faultDesc, reportTime: createdTime, repExpEndTime, createdBy: reporter.nickname },
+  }
+}
+
+const sources = [waitingEntries, waitingTransfers, waitingRepairs, waitingOutRepairs]
+
+/** Everything that waits for a decision, in all companies. */
+export const waitingDocuments = (world: Records) => sources.flatMap(source => source(world))
+
+export const approversOf = (world: Records, document: WaitingDocument) =>
+  document.approver
+    ? [document.approver]
+    : world.users.filter(user => user.manager && user.tenantId === document.tenantId)

@@ -1,0 +1,58 @@
+import type * as api from '@/common/api'
+import { deviceStatusEnu } from '../../src/common/constant/common'
+import type { Backend } from '../backend'
+import { codes, paged, refuse } from '../envelope'
+import type { User } from '../world'
+import type { Device } from '../world/devices'
+
+/** Not connected devices have no run state. */
+const watched = (device: Device): api.WatchedDevice => ({
+  ...device,
+  onlineFlag: device.runState === 51 ? 51 : 52,
+  assetStatus: device.runState === 45 ? 2 : 0,
+})
+
+/** The device ledger. */
+export function devices({ world, get, post }: Backend) {
+  function find(user: User, key: 'id' | 'assetId', id: unknown) {
+    const device =
+      world.devices.find(one => String(one[key]) === String(id)) ?? refuse('设备不存在', codes.missing)
+    return device.tenantId === user.tenantId ? device : refuse('无权查看其他企业的设备')
+  }
+
+  get<typeof api.getDeviceWatchList>('getDeviceListApi', ({ user, sent }) => {
+    const { searchName = '', repairEnable, ...filters } = sent as Record<string, string | undefined>
+    const wanted = (['state', 'runState', 'onlineFlag', 'assetStatus'] as const).filter(
+      field => filters[field],
+    )
+    const monitored = filters.monitorFlag || filters.monitorModes
+    const found = world.devices
+      .filter(device => device.tenantId === user.tenantId)
+      .map(watched)
+      .filter(
+        device =>
+          wanted.every(field => String(device[field]) === filters[field]) &&
+          (!monitored || device.runState) &&
+          (!repairEnable || device.state === deviceStatusEnu.enable) &&
+          `${device.deviceName} ${device.assetNumber}`.includes(searchName),
+      )
+    return paged(found, sent)
+  })
+
+  get<typeof api.getDeviceInfo>('getDeviceInfoApi', ({ user, sent }) => find(user, 'id', sent.id))
+  get<typeof api.getAssetInfo>('getAssetInfoApi', ({ user, sent }) => find(user, 'assetId', sent.id))
+  get<typeof api.getDeviceIdByAssetId>(
+    '/device/api/deviceAsset/queryId/{arg}',
+    ({ user, sent }) => find(user, 'assetId', sent.arg).id,
+  )
+  post<typeof api.switchWorkRecord>('switchWorkRecordApi', ({ user, sent }) => {
+    find(user, 'assetId', sent.assetId).runState = sent.switchFlag ? 42 : 43
+  })
+
+  get<typeof api.getDevicesCount>('getDevicesCountApi', ({ user }) => {
+    const own = world.devices.filter(
+      device => device.tenantId === user.tenantId && device.state === deviceStatusEnu.enable,
+    )
+    return { deviceNum: own.length, monitorNum: own.filter(device => device.runState).length }
+  })
+}

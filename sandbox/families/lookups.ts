@@ -1,0 +1,93 @@
+import type * as api from '@/common/api'
+import type { Backend } from '../backend'
+import { paged } from '../envelope'
+import { assetFields } from '../world/devices'
+import { deviceTypes, faultLevels, flatten, repairTypes, tags, type TreeNode } from '../world/lookups'
+
+const asDeviceType = ({ id, parentId, name, children }: TreeNode): api.RetailDeviceType => ({
+  id,
+  parentId,
+  dicName: name,
+  children: children?.map(asDeviceType),
+})
+
+const asTag = ({ id, parentId, name, children }: TreeNode): api.TagNode => ({
+  id: String(id),
+  parentId: String(parentId),
+  name,
+  children: children?.map(asTag),
+})
+
+/** The app reads the name under either key. */
+const entry = (id: number, name: string, rest: Partial<api.RepairDictionary> = {}) => ({
+  id,
+  dicName: name,
+  dicValue: name,
+  ...rest,
+})
+
+const kinds = (name: string) =>
+  repairTypes.filter(type => type.name.startsWith(name)).flatMap(type => type.children ?? [])
+
+const versions = { latestVersion: '4.0.3', forceUpdate: false }
+
+/** Dictionaries, trees and settings. */
+export function lookups({ get, post }: Backend) {
+  get<typeof api.getTransferReason>('getTransferReasonApi', () =>
+    ['请假', '出差', '支援其他车间', '技能不匹配', '设备停用'].map(dicValue => ({ dicValue })),
+  )
+  get<typeof api.getFaultConfig>('getFaultConfigApi', () => ({
+    faultType: repairTypes.map(type => type.name).join(),
+    faultLevel: faultLevels.map(level => level.name).join(),
+    splitFlag: 2,
+    scanFlag: 1,
+  }))
+  get<typeof api.getAppLatestVersion>('getAppLatestVersionApi', () => versions)
+  get<typeof api.getAppVersion>('getAppVersion', () => versions)
+  get<typeof api.getQuickRepairFlag>('/user/api/dictionary/query/current/quickRepairFlag', () => 1)
+  get<typeof api.queryOutRepairConfig>('/user/api/dictionary/back/outRepair/configs', () => ({
+    autoCheckConfig: { flag: 1, days: 3, type: 1 },
+  }))
+  get<typeof api.getRepServType>('getRepServType', () => 2)
+  get<typeof api.getAssetFields>('getAssetFieldsApi', () => assetFields)
+
+  get<typeof api.getAllDeviceType>('getDeviceTypeListApi', () => deviceTypes.map(asDeviceType))
+  get<typeof api.getDeviceTypePage>('getDeviceTypePageApi', ({ sent }) =>
+    paged(
+      flatten(deviceTypes)
+        .filter(type => !type.children && type.name.includes(sent.dicName ?? ''))
+        .map(asDeviceType),
+      sent,
+    ),
+  )
+  get<typeof api.getFaultLevelTree>('/device/api/faultLevel/tree', () => faultLevels)
+  get<typeof api.getRepairTypeTree>('getRepairTypeTree', () => repairTypes)
+  // Only machines with a numerical control have faults of one.
+  get<typeof api.getFaultTypeTree>('getRepairTypeByDeviceTypeId', ({ sent }) => {
+    const machineTools = flatten(deviceTypes.slice(0, 1)).map(type => type.id)
+    return repairTypes.filter(type => type.name !== '数控系统故障' || machineTools.includes(Number(sent.arg)))
+  })
+  post<typeof api.findTags>('/kldb/tags/tree', ({ sent }) => {
+    const tag = Object.values(tags).find(({ name, id }) => name === sent.name || String(id) === sent.id)
+    return tag ? asTag(tag) : null
+  })
+
+  get<typeof api.fetchRepairMaps>('fetchRepairMapsApi', () => [
+    ...[
+      ['机械', '液压'],
+      ['电气', '数控'],
+    ].map((names, index) =>
+      entry(index + 1, `${names[0]}维修`, {
+        dicCode: 'repair_type',
+        childList: names.flatMap(kinds).map(({ id, name }) => entry(id, name)),
+      }),
+    ),
+    entry(3, '维修员类型', {
+      dicCode: 'rep_user_type',
+      childList: [entry(1, '机械工程师'), entry(2, '电气工程师')],
+    }),
+  ])
+  get<typeof api.getOutRepairTypes>('getOutRepairTypesApi', () =>
+    flatten(repairTypes).map(({ id, parentId, name }) => entry(id, name, { parentId })),
+  )
+}

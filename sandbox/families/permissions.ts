@@ -1,0 +1,88 @@
+import type * as api from '@/common/api'
+import type { Backend } from '../backend'
+import { refuse } from '../envelope'
+import type { User } from '../world'
+
+/** Menu resources of the company system. Those of `everyone` need no special right. */
+const menuResources = {
+  everyone: {
+    682: '点检异常报修',
+    683: '点检内部报修',
+    685: '巡检异常报修',
+    686: '巡检内部报修',
+    688: '保养异常报修',
+    689: '保养内部报修',
+  },
+  managers: {
+    97: '内部维修',
+    457: '转单审核',
+    627: '修改维修期限',
+    642: '外部维修',
+    684: '点检外部报修',
+    687: '巡检外部报修',
+    690: '保养外部报修',
+    746: '催促师傅',
+    751: '预警报修',
+    753: '维修转外',
+    778: '备件申请',
+    780: '采购明细',
+    781: '备件库存',
+    783: '我的服务商',
+    784: '出入库记录',
+    807: '我的产品',
+  },
+}
+
+/** Menu resources of the admin system: a purchase of spares, and advice on it. */
+const adminResources = { 457: '转单审核', 471: '备件采购', 540: '采购历史与建议' }
+
+const boardItems = {
+  repair: '内部维修',
+  outRepair: '外部维修',
+  manufacturerAsset: '产品管理',
+  check: '点检',
+  patrol: '巡检',
+  preserve: '保养',
+}
+
+/** Modules that a company has booked: repair, check, patrol, preserve and after-sales. */
+const modules = [97, 32, 55, 74, 789]
+
+const resources = (names: Record<number, string>, path: string) =>
+  Object.entries(names).map(([id, name]) => ({ id: Number(id), name, path }))
+
+function checkCompany(user: User, tenantId: unknown) {
+  if (Number(tenantId) !== user.tenantId) refuse('无权查看其他企业的数据')
+}
+
+/** What the signed-in user and his company may use. */
+export function permissions({ world, get }: Backend) {
+  get<typeof api.getAppAuth>('getAppAuthApi', ({ user }) =>
+    resources(
+      user.manager ? { ...menuResources.everyone, ...menuResources.managers } : menuResources.everyone,
+      '/app/index',
+    ),
+  )
+  get<typeof api.getAuthorizationInfo>('/system-backstage/api/authorization/query/list', ({ user }) =>
+    user.system === 'admin' ? resources(adminResources, '/app') : refuse('无权访问管理后台'),
+  )
+  get<typeof api.getDashboardResource>('/user/api/dashboard/resource/query/list', ({ user, sent }) => {
+    checkCompany(user, sent.tenantId)
+    return Object.entries(boardItems).map(([boardItemCode, boardItemName]) => ({
+      boardItemCode,
+      boardItemName,
+    }))
+  })
+  for (const address of [
+    'getRepairAuthApi',
+    '/system-backstage/api/company/resource/{id}/query/list',
+  ] as const) {
+    get<typeof api.getRepairAuth>(address, ({ user, sent }) => {
+      checkCompany(user, sent.id)
+      return modules.map(resourceId => ({ resourceId }))
+    })
+  }
+  get<typeof api.getDepartmentList>('getDepartmentListApi', ({ user }) =>
+    world.departments.filter(department => department.tenantId === user.tenantId),
+  )
+}

@@ -1,0 +1,118 @@
+import { html } from 'hono/html'
+import type * as api from '@/common/api'
+import type { Backend } from '../backend'
+import { table } from '../controlPage'
+import { htmlPage } from '../htmlPage'
+import { ownFiles } from '../paths'
+import { now } from '../world/time'
+
+const banners = [
+  {
+    key: 'repair',
+    title: '故障报修 快人一步',
+    text: '描述故障并拍照上传，附近的认证工程师会在25分钟内响应，维修过程全程可见。',
+  },
+  {
+    key: 'inspection',
+    title: '点检巡检 一机掌握',
+    text: '扫描设备铭牌即可开始点检，发现异常可直接转为维修单，记录自动归档。',
+  },
+  {
+    key: 'spares',
+    title: '备件采购 价格保护',
+    text: '轴承、滤芯和密封件常备现货，下单后30天内降价可退差额。',
+  },
+]
+
+const agreements = {
+  'tamsel-user': {
+    title: '用户协议',
+    text: [
+      '欢迎使用Tamsel平台。注册或登录即表示您同意本协议。',
+      '您应妥善保管账号与密码，并对账号下的操作负责。',
+      '通过平台提交的报修、点检和采购信息应当真实、准确。',
+      '平台会在服务变更前通过公告通知您。',
+    ],
+  },
+  'tamsel-privacy': {
+    title: '隐私协议',
+    text: [
+      '我们只收集提供服务所需的信息：账号、联系方式、设备与工单数据。',
+      '位置信息仅在您报修、选择地址或值班时使用。',
+      '照片、视频与录音用于说明故障和记录维修过程。',
+      '您可以在设置中注销账号，注销后相关数据将被删除。',
+    ],
+  },
+}
+
+const websiteStyle = `
+  body { margin: 0 auto; max-width: 680px; padding: 20px 20px 48px; font-size: 16px; line-height: 1.8 }
+  h1 { margin: 0; font-size: 15px; color: #3a6efc }
+  h2 { font-size: 22px }
+  body:has(:target) article:not(:target) { display: none }
+`
+
+/** What the platform offers around the work: banners, feedback, tokens of other services and its web site. */
+export function platform({ app, world, control, get, post }: Backend) {
+  get<typeof api.getPromotionScene>('/system-backstage/api/promotion/config/queryByScene', () =>
+    banners.map(({ key }) => ({
+      bannerUrl: `${ownFiles}pictures/banners/${key}.svg`,
+      detailUrl: `${ownFiles}website/#/${key}`,
+    })),
+  )
+
+  post<typeof api.feedBack>('feedBackApi', ({ user, sent }) => {
+    world.feedback.unshift({ user, content: sent.content, time: now() })
+  })
+  control({
+    key: 'feedback',
+    title: '意见反馈',
+    render: () =>
+      table(
+        ['时间', '用户', '内容'],
+        world.feedback.slice(0, 10).map(({ time, user, content }) => [time, user.nickname, content]),
+      ),
+  })
+
+  get<typeof api.getVoiceToken>('getVoiceToken', () => 'sandbox')
+  // Speech recognition hears one of the usual complaints.
+  const sentences = ['主轴转动时有异响，加工面有振纹', '液压站漏油，油压上不去', '换刀时刀库卡住，无法回零']
+  let heard = 0
+  app.post('/stream/v1/asr', context =>
+    context.json({ status: 20000000, message: 'SUCCESS', result: sentences[heard++ % sentences.length] }),
+  )
+
+  post<typeof api.getImToken>('/im/im/get_token', ({ user, sent }) => ({
+    result: { userId: sent.userId, token: `im.${user.userId}` },
+  }))
+  const boundOrders = new Map<string, api.Id[]>()
+  get<typeof api.getImRepairInfo>('/im/im/session/getByKey', ({ sent }) => {
+    const orders = boundOrders.get(sent.key ?? '')
+    return orders ? { outRepairInfos: orders.map(id => ({ id })) } : null
+  })
+  post<typeof api.postImRepairInfo>('/im/im/session/createRepairInfo', ({ sent }) => {
+    boundOrders.set(sent.key, JSON.parse(sent.value).outRepairIds)
+  })
+
+  const articles = {
+    ...agreements,
+    ...Object.fromEntries(banners.map(({ key, title, text }) => [key, { title, text: [text] }])),
+  }
+  // Addresses name a page behind "#". Styles pick it, so that it shows in a frame without scripts too.
+  app.get('/website/', context =>
+    context.html(
+      htmlPage(
+        'Tamsel',
+        websiteStyle,
+        html`<h1>Tamsel平台</h1>
+          ${Object.entries(articles).map(
+            ([key, { title, text }]) =>
+              html`<article id="/${key}">
+                <h2>${title}</h2>
+                ${text.map(paragraph => html`<p>${paragraph}</p>`)}
+              </article>`,
+          )}`,
+      ),
+    ),
+  )
+}

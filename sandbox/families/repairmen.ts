@@ -1,0 +1,200 @@
+import type * as api from '@/common/api'
+import type { Backend } from '../backend'
+import { paged, refuse } from '../envelope'
+import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import { flatten, repairTypes } from '../world/lookups'
+import { hoursAgo } from '../world/time'
+import type { User } from '../world'
+
+const workStates = ['未排班', '空闲', '有派单', '派单已满']
+
+const reviews = [
+  '到得很快，半小时就修好了',
+  '讲清楚了故障原因，还教了日常保养',
+  '修完把现场收拾得很干净',
+  '备件准备充分，一次解决',
+]
+
+const scoresOf = (userId: number): api.OrderScore[] =>
+  reviews.concat(reviews, reviews).map((comment, index) => ({
+    id: userId * 100 + index,
+    attitude: 5,
+    quality: index % 3 ? 5 : 4,
+    efficiency: index % 4 ? 5 : 4.5,
+    comment,
+    commentTime: hoursAgo(30 + index * 70),
+    evaluatorName: ['李先生', '王女士', '陈先生'][index % 3],
+  }))
+
+const domains = (names: string[]) => names.map((domainName, domainId) => ({ domainId, domainName }))
+
+/** The company's own repairmen, those of the platform, and the people who look after the company there. */
+export function repairmen({ world, get }: Backend) {
+  const { running, pending } = repairStatusEnu
+  const ownRepairmen = (user: User, name = '') =>
+    world.users.filter(
+      one => one.adeptDomain && one.tenantId === user.tenantId && one.nickname.includes(name),
+    )
+  const ordersOf = (user: User) =>
+    world.repairs.filter(
+      order => order.repairman === user && [running, pending].some(state => state === order.state),
+    )
+
+  get<typeof api.getRepairmen>('getRepairmenApi', ({ user, sent }) =>
+    paged(
+      ownRepairmen(user, sent.repUserName).map(one => ({
+        repUserId: one.userId,
+        repUserName: one.nickname,
+        phone: one.phone,
+        organName: one.organName,
+        adeptDomain: one.adeptDomain,
+        state: workStates[one.workState ?? 0],
+      })),
+      sent,
+    ),
+  )
+
+  get<typeof api.getRepairmanList>('getRepairmanListApi', ({ user, sent }) =>
+    paged(
+      ownRepairmen(user, sent.nickname)
+        .filter(one => Boolean(one.workState) === (sent.schedule !== 'false'))
+        .filter(one => !sent.workState || one.workState === Number(sent.workState))
+        .map(one => ({
+          id: one.userId,
+          adeptDomain: one.adeptDomain,
+          repUserInfo: {
+            userId: one.userId,
+            nickname: one.nickname,
+            phone: one.phone,
+            organName: one.organName,
+            orderNum: ordersOf(one).length,
+            workState: one.workState ?? 0,
+          },
+        })),
+      sent,
+    ),
+  )
+
+  get<typeof api.getCompanyRepairerInfo>('/repair/api/workMan/query/detail/{arg}', ({ user, sent }) => {
+    const one =
+      ownRepairmen(user).find(({ userId }) => userId === Number(sent.arg)) ?? refuse('无权查看该维修员')
+    const score = (step: number) => 70 + ((one.userId * step) % 28)
+    return {
+      repUserInfo: {
+        nickname: one.nickname,
+        repUserType: [one.organName === '电修班' ? 2 : 1],
+        companyName: one.companyName,
+      },
+      total: score(3),
+      totalCount: 40 + (one.userId % 60),
+      finishedCount: 38 + (one.userId % 55),
+      onTimeRate: 0.9 + (one.userId % 9) / 100,
+      score: JSON.stringify({
+        personal: score(5),
+        auth: score(7),
+        exam: score(11),
+        profession: score(13),
+        resume: score(17),
+      }),
+    }
+  })
+
+  /* Repairmen of the platform */
+
+  const search = (query: { [field in keyof api.InsiderQuery]?: string }) =>
+    world.repairers.filter(
+      one =>
+        (!query.repUserType || one.repUserType?.includes(Number(query.repUserType))) &&
+        (!query.tenantId || one.tenantId === Number(query.tenantId)) &&
+        (!query.areaCode || one.areaCode?.startsWith(query.areaCode.replace(/(00)+$/, ''))) &&
+        (!query.workingState || (query.workingState === '1') === !one.repairOrderCount) &&
+        (!query.goodAt || one.repairTypes?.includes(expertise[Number(query.goodAt) - 1]?.goodAtName)) &&
+        [one.realName, one.phone, one.teamName].some(text => text?.includes(query.search ?? '')),
+    )
+  const expertise = [...new Set(world.repairers.flatMap(one => one.repairTypes ?? []))].map(
+    (goodAtName, index) => ({
+      id: index + 1,
+      parentId: 0,
+      goodAtId: index + 1,
+      goodAtName,
+    }),
+  )
+
+  get<typeof api.getInsiders>('/out-repair/api/user/app/v1/search/page', ({ sent }) =>
+    paged(search(sent), sent),
+  )
+  get<typeof api.queryRepairerList>('/out-repair/api/repairer/back/query/page', ({ sent }) =>
+    paged(search({ ...sent, search: sent.searchName }), sent),
+  )
+  get<typeof api.queryGoodAtList>('/out-repair/api/goodAt/query/list', () => expertise)
+  get<typeof api.queryRepairTeamList>('/system-backstage/api/outRepair/team/query/page', ({ sent }) =>
+    paged(
+      world.teams.filter(
+        team =>
+          team.teamName.includes(sent.searchName ?? '') &&
+          team.areaCode?.startsWith((sent.areaCode ?? '').replace(/(00)+$/, '')),
+      ),
+      sent,
+    ),
+  )
+
+  const findRepairer = (userId: unknown) =>
+    world.repairers.find(one => one.userId === Number(userId)) ?? refuse('维修员不存在')
+
+  get<typeof api.repairerHomePage>('/out-repair/api/repairer/homePage/gold/{userId}', ({ sent }) => {
+    const one = findRepairer(sent.userId)
+    return {
+      ...one,
+      teamAreaCode: one.areaCode,
+      resumeDetail: {
+        totalCount: 120 + (one.userId % 80),
+        finishedCount: 115 + (one.userId % 75),
+        finishedRate: 0.96,
+        onTimeRate: 0.93,
+        bestRate: 0.98,
+        rectifyRate: 0.02,
+      },
+      domains: {
+        deviceTypes: domains(['金属切削机床-数控车床', '金属切削机床-立式加工中心']),
+        cncs: domains(['数控系统-启衡数控', '数控系统-岭拓数控']),
+        manufacturers: domains(['机床-衡驭机床', '机床-岭拓精机']),
+        repairTypes: domains(
+          flatten(repairTypes)
+            .slice(one.userId % 12, (one.userId % 12) + 6)
+            .map(type => type.name),
+        ),
+      },
+      technicalScore: { personal: 86, auth: 92, exam: 88, profession: one.total, resume: 90 },
+    }
+  })
+  get<typeof api.repairerScorePage>('/out-repair/api/repairer/homePage/score/query/page', ({ sent }) =>
+    paged(scoresOf(Number(sent.userId)), sent),
+  )
+  get<typeof api.repairerHomePageScoreCount>(
+    '/out-repair/api/repairer/homePage/score/count/{userId}',
+    ({ sent }) => ({
+      tags: findRepairer(sent.userId).tags?.map((dicName, index) => ({ dicName, count: 12 - index * 5 })),
+    }),
+  )
+
+  /* Who serves the company */
+
+  get('/system-backstage/api/app/parks/serviceProvider/current', () => ({
+    outRepairTeam: { ...world.teams[0], teamCode: 'TD0001', contactWay: world.repairers[0].phone },
+    attendants: world.users
+      .filter(one => one.system === 'admin')
+      .slice(0, 5)
+      .map((one, index) => ({
+        attendantId: one.userId,
+        userId: one.userId,
+        nickname: one.nickname,
+        roleName: index ? '驻点客服' : '园区经理',
+        phone: one.phone,
+        workState: index % 3 === 2 ? 0 : 1,
+        position: world.positions.get(one.userId),
+      })),
+  }))
+  get('/system-backstage/api/app/user/position/{userId}', ({ sent }) =>
+    world.positions.get(Number(sent.userId)),
+  )
+}

@@ -1,0 +1,156 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import type {
+  DeviceAsset,
+  InboxMessage,
+  PageResult,
+  TodoApproval,
+  TokenAnswer,
+  UploadSignature,
+} from '@/common/api'
+import { createSandbox } from './app'
+import { demoPassword, demoPhones, type System } from './world/users'
+
+interface Envelope<T> {
+  code: string
+  mesg: string
+  data: T
+}
+
+let app: ReturnType<typeof createSandbox>
+
+beforeEach(() => {
+  app = createSandbox()
+})
+
+async function call<T>(token: string, path: string, method = 'GET', body?: object) {
+  const response = await app.request(`/sandbox${path}`, {
+    method,
+    headers: { Authorization: `Bearer ${token}` },
+    body: body && JSON.stringify(body),
+  })
+  return (await response.json()) as Envelope<T>
+}
+
+/** The admin system receives passwords and codes in Base64. */
+async function requestToken(phone: string, system: System, secret = demoPassword, validType = 'password') {
+  const query = new URLSearchParams({
+    grant_type: system === 'company' ? 'mobile' : 'systemMobile',
+    valid_type: validType,
+    username: phone,
+    password: system === 'company' ? secret : btoa(secret),
+  })
+  const response = await app.request(`/sandbox/authorization-server/oauth/token?${query}`, {
+    method: 'POST',
+    headers: { Authorization: 'Basic c2FuZGJveA==' },
+  })
+  return (await response.json()) as Partial<TokenAnswer & Envelope<null>>
+}
+
+const signIn = async (phone: string, system: System = 'company') =>
+  (await requestToken(phone, system)).access_token!
+
+const sendCode = (phone: string) =>
+  call<string>('', `/authorization-server/admin/sms/sendCode?phone=${phone}`)
+
+test.each([
+  ['a company user', demoPhones.company, '1', undefined],
+  ['a lightweight user', demoPhones.lightweight, '2', undefined],
+  ['a park operator', demoPhones.admin, undefined, '1'],
+  ['a user of both systems', demoPhones.both, '1', '1'],
+])('%s signs in where the account is valid', async (_, phone, company, admin) => {
+  const answers = { company: await requestToken(phone, 'company'), admin: await requestToken(phone, 'admin') }
+  expect(answers.company.userType).toBe(company)
+  expect(answers.admin.userType).toBe(admin)
+  // The app passes over this refusal in silence, since the other system lets the user in.
+  if (!company) expect(answers.company.code).toBe('040003')
+  if (!admin) expect(answers.admin.code).toBe('040003')
+
+  expect(await requestToken(phone, company ? 'company' : 'admin', 'Wrong@2026')).toMatchObject({
+    code: '030001',
+    mesg: '账号或密码错误',
+  })
+})
+
+test('one SMS code signs in to both systems, until the next code', async () => {
+  const { data: code } = await sendCode(demoPhones.both)
+  expect((await requestToken(demoPhones.both, 'company', code, 'sms')).access_token).toBeTruthy()
+  expect((await requestToken(demoPhones.both, 'admin', code, 'sms')).access_token).toBeTruthy()
+
+  expect((await sendCode(demoPhones.both)).data).not.toBe(code)
+  expect((await requestToken(demoPhones.both, 'company', code, 'sms')).mesg).toBe('验证码错误或已失效')
+})
+
+test('a session that expires is refused as such, and no other', async () => {
+  const [token, other] = [await signIn(demoPhones.company), await signIn(demoPhones.both)]
+  const currentUser = '/user/api/user/query/curUser'
+  expect((await call('', currentUser)).code).toBe('040001')
+
+  await app.request(`/sandbox/control/sessions/expire?phone=${demoPhones.company}`)
+  expect((await call(token, currentUser)).code).toBe('040002')
+  expect((await call(other, currentUser)).code).toBe('000000')
+  expect((await call(await signIn(demoPhones.company), currentUser)).code).toBe('000000')
+})
+
+test('reading a message lowers the count; the messages of others stay closed', async () => {
+  const token = await signIn(demoPhones.company)
+  const box = '/message/api/app/dmpMessage'
+  const count = async () => (await call<number>(token, `${box}/queryUnreadMsgNumById`)).data
+  const unread = await call<PageResult<InboxMessage>>(token, `${box}/query/page?status=0&current=1&size=10`)
+  const { id } = unread.data.records[0]
+  const before = await count()
+  expect(before).toBe(unread.data.total)
+
+  expect((await call(await signIn(demoPhones.both), `${box}/read/${id}`, 'PUT', {})).code).toBe('030001')
+  expect(await count()).toBe(before)
+  await call(token, `${box}/read/${id}`, 'PUT', {})
+  expect(await count()).toBe(before - 1)
+})
+
+test('an uploaded file comes back, and only a signed upload is taken', async () => {
+  const { data: signature } = await call<UploadSignature>(
+    await signIn(demoPhones.company),
+    '/minio/minio/oss/getToken',
+  )
+  const upload = (key: string) => {
+    const form = new FormData()
+    form.set('Key', key)
+    form.set('Signature', signature.signature)
+    form.set('file', new File([new Uint8Array([1, 200, 0, 7])], 'photo.png', { type: 'image/png' }))
+    return app.request(signature.host, { method: 'POST', body: form })
+  }
+  const key = `${signature.dir}/1.png`
+  expect((await upload(key)).status).toBe(200)
+  const stored = await app.request(`${signature.host}/${key}`)
+  expect(stored.headers.get('Content-Type')).toBe('image/png')
+  expect(new Uint8Array(await stored.arrayBuffer())).toEqual(new Uint8Array([1, 200, 0, 7]))
+
+  expect((await upload('upload/elsewhere/1.png')).status).toBe(403)
+})
+
+test('a company sees its own records only', async () => {
+  const [owner, stranger] = [await signIn(demoPhones.company), await signIn(demoPhones.lightweight)]
+  const ledger = '/device/api/deviceAsset/query'
+  const { data } = await call<PageResult<DeviceAsset>>(owner, `${ledger}/page?state=13&current=1&size=10`)
+  expect(data.pages).toBeGreaterThan(2)
+  const path = `${ledger}/${data.records[0].id}`
+
+  expect((await call<DeviceAsset>(owner, path)).data.deviceName).toBe(data.records[0].deviceName)
+  expect(await call(stranger, path)).toMatchObject({ code: '030001', data: null })
+  expect((await call<PageResult<DeviceAsset>>(stranger, `${ledger}/page`)).data.total).toBe(0)
+})
+
+test('an approval is for approvers, and settles the to-do and its document', async () => {
+  const manager = await signIn(demoPhones.company)
+  const worker = await signIn('13800000103')
+  const todos = async () =>
+    (await call<PageResult<TodoApproval>>(manager, '/backlog/app/api/to/do/list/query/page?typeIds=1')).data
+  const { records, total } = await todos()
+  const { toDoId } = records[0]
+  const decision = { id: toDoId, approveStatus: 400 }
+
+  expect((await call(worker, '/device/api/deviceAsset/audit', 'PUT', decision)).mesg).toBe('您不是当前审批人')
+  expect((await call(manager, '/device/api/deviceAsset/audit', 'PUT', decision)).code).toBe('000000')
+  expect((await todos()).total).toBe(total - 1)
+  expect((await call<DeviceAsset>(manager, `/device/api/deviceAsset/query/${toDoId}`)).data.state).toBe(13)
+})

@@ -1,0 +1,58 @@
+import { fileURLToPath } from 'node:url'
+import { getRequestListener } from '@hono/node-server'
+import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+
+type Sandbox = typeof import('./app')
+
+const folder = fileURLToPath(new URL('.', import.meta.url))
+const entry = `${folder}app.ts`
+
+async function serve(server: ViteDevServer | PreviewServer, load: () => Promise<Sandbox>) {
+  const { mountPath, demoAccounts } = await load()
+  let loaded: Sandbox
+  let answer: ReturnType<typeof getRequestListener>
+
+  server.middlewares.use((request, response, next) => {
+    if (!request.url?.startsWith(`${mountPath}/`)) return next()
+    load()
+      .then(current => {
+        // An edited sandbox starts afresh without a restart of the dev server.
+        if (current !== loaded) {
+          loaded = current
+          answer = getRequestListener(current.createSandbox().fetch, { overrideGlobalObjects: false })
+        }
+        return answer(request, response)
+      })
+      .catch(next)
+  })
+
+  const printUrls = server.printUrls.bind(server)
+  server.printUrls = () => {
+    printUrls()
+    console.log(`\n${demoAccounts}\n`)
+  }
+}
+
+/**
+ * Serves the sandbox beside the app in the mode of that name, in the dev server and in the preview alike. A build that
+ * would bundle one of its files fails, whatever the mode.
+ */
+export function sandbox(): Plugin {
+  return {
+    name: 'sandbox',
+    async configureServer(server) {
+      if (server.config.mode !== 'sandbox') return
+      await serve(server, () => server.ssrLoadModule(entry) as Promise<Sandbox>)
+    },
+    async configurePreviewServer(server) {
+      if (server.config.mode !== 'sandbox') return
+      const { module } = await runnerImport<Sandbox>(entry, { configFile: false, logLevel: 'error' })
+      await serve(server, async () => module)
+    },
+    load(id) {
+      if (this.environment.mode === 'build' && id.startsWith(folder)) {
+        this.error(`${id} belongs to the sandbox and must not reach the app`)
+      }
+    },
+  }
+}

@@ -1,0 +1,144 @@
+import { deviceStatusEnu } from '../../src/common/constant/common'
+import { ownFiles } from '../paths'
+import { company, departmentName } from './company'
+import { idOf } from './lookups'
+import { dateOn, hoursAgo, onDay } from './time'
+import type { User } from './users'
+
+/** 42 working, 43 stopped, 44 standby, 45 abnormal, 51 offline. */
+export type RunState = 42 | 43 | 44 | 45 | 51
+
+type Seed = [
+  deviceName: string,
+  typeName: string,
+  organId: number,
+  model: string,
+  maker: string,
+  controlSystem: string,
+  /** Years since it was put into production. */
+  age: number,
+  /** Only for a monitored device. */
+  runState?: RunState,
+]
+
+const seeds: Seed[] = [
+  ['数控车床 1号', '数控车床', 111, 'HY-CK6140', '衡驭机床', 'QH-20T', 6, 42],
+  ['数控车床 2号', '数控车床', 111, 'HY-CK6140', '衡驭机床', 'QH-20T', 6, 42],
+  ['数控车床 3号', '数控车床', 111, 'HY-CK6150', '衡驭机床', 'LT-28T', 5, 44],
+  ['数控车床 4号', '数控车床', 111, 'HY-CK6150', '衡驭机床', 'LT-28T', 5, 45],
+  ['数控车床 5号', '数控车床', 111, 'HY-CK6180', '衡驭机床', 'QH-50i', 3, 42],
+  ['斜床身数控车床', '数控车床', 111, 'LT-XT46', '岭拓精机', 'LT-28T', 2, 42],
+  ['立式加工中心 1号', '立式加工中心', 112, 'LT-V850', '岭拓精机', 'LT-35M', 7, 42],
+  ['立式加工中心 2号', '立式加工中心', 112, 'LT-V850', '岭拓精机', 'LT-35M', 7, 43],
+  ['立式加工中心 3号', '立式加工中心', 112, 'LT-V1160', '岭拓精机', 'QH-30M', 4, 42],
+  ['立式加工中心 4号', '立式加工中心', 112, 'LT-V1160', '岭拓精机', 'QH-30M', 4, 42],
+  ['卧式加工中心 1号', '卧式加工中心', 112, 'LT-H630', '岭拓精机', 'YS-900E', 3, 44],
+  ['卧式加工中心 2号', '卧式加工中心', 112, 'LT-H630', '岭拓精机', 'YS-900E', 3, 51],
+  ['龙门加工中心', '龙门加工中心', 112, 'HY-G2516', '衡驭机床', 'YS-900E', 5, 42],
+  ['外圆磨床 1号', '外圆磨床', 113, 'CR-M1432', '澄刃磨床', 'YS-800', 8, 42],
+  ['外圆磨床 2号', '外圆磨床', 113, 'CR-M1432', '澄刃磨床', 'YS-800', 8],
+  ['平面磨床 1号', '平面磨床', 113, 'CR-M7130', '澄刃磨床', '', 9],
+  ['平面磨床 2号', '平面磨床', 113, 'CR-M7140', '澄刃磨床', '', 4],
+  ['无心磨床', '无心磨床', 113, 'CR-M1080', '澄刃磨床', '', 10],
+  ['光纤激光切割机', '激光切割机', 114, 'SG-F3015', '铄光激光', 'YS-800', 3, 42],
+  ['数控折弯机', '数控折弯机', 114, 'JY-W160', '钧压重工', 'YS-800', 5],
+  ['焊接机器人 1号', '焊接机器人', 114, 'ZY-R1440', '织焰机器人', '', 2, 42],
+  ['焊接机器人 2号', '焊接机器人', 114, 'ZY-R1440', '织焰机器人', '', 2, 44],
+  ['四柱液压机', '液压机', 115, 'JY-Y315', '钧压重工', '', 11],
+  ['桥式起重机 10吨', '桥式起重机', 115, 'QY-LH10', '擎岳起重', '', 9],
+  ['桥式起重机 5吨', '桥式起重机', 112, 'QY-LD05', '擎岳起重', '', 7],
+  ['螺杆空压机 1号', '螺杆空压机', 123, 'QD-A55', '穹源动力', '', 6, 42],
+  ['螺杆空压机 2号', '螺杆空压机', 123, 'QD-A55', '穹源动力', '', 6, 43],
+  ['冷冻干燥机', '冷冻干燥机', 123, 'CL-D10', '澈冷设备', '', 6],
+  ['低压配电柜', '配电柜', 123, 'QD-P630', '穹源动力', '', 12, 42],
+  ['冷却塔', '冷却塔', 123, 'CL-T100', '澈冷设备', '', 8],
+  ['三坐标测量机', '三坐标测量机', 131, 'ZC-M1086', '准川计量', '', 4],
+  ['电动叉车 1号', '电动叉车', 140, 'CA-E30', '驰岸叉车', '', 3],
+  ['电动叉车 2号', '电动叉车', 140, 'CA-E20', '驰岸叉车', '', 5],
+  ['数控车床 6号', '数控车床', 111, 'HY-CK6180', '衡驭机床', 'QH-50i', 0],
+  ['工业冷水机', '工业冷水机', 123, 'CL-W20', '澈冷设备', '', 0],
+  ['摇臂钻床', '摇臂钻床', 115, 'HY-Z3050', '衡驭机床', '', 18],
+]
+
+/** Which drawing shows a type of device. */
+const drawings: Record<string, string> = {
+  数控车床: 'lathe',
+  立式加工中心: 'machining-centre',
+  卧式加工中心: 'machining-centre',
+  龙门加工中心: 'gantry',
+  外圆磨床: 'grinder',
+  平面磨床: 'grinder',
+  无心磨床: 'grinder',
+  激光切割机: 'laser-cutter',
+  数控折弯机: 'press',
+  液压机: 'press',
+  摇臂钻床: 'drill',
+  焊接机器人: 'robot',
+  桥式起重机: 'crane',
+  电动叉车: 'forklift',
+  螺杆空压机: 'compressor',
+  冷冻干燥机: 'compressor',
+  工业冷水机: 'compressor',
+  配电柜: 'cabinet',
+  冷却塔: 'cooling-tower',
+  三坐标测量机: 'measuring-machine',
+}
+
+export const devicePicture = (typeName: string) => `${ownFiles}pictures/devices/${drawings[typeName]}.svg`
+
+/** The company's own additional fields of a device. */
+export const assetFields = [
+  { fieldId: 71, fieldName: '保管部门', fieldType: 'organization' },
+  { fieldId: 72, fieldName: '额定功率', fieldType: 'text' },
+  { fieldId: 73, fieldName: '安装位置', fieldType: 'text' },
+  { fieldId: 74, fieldName: '是否特种设备', fieldType: 'select' },
+]
+
+export function createDevices(users: User[]) {
+  const inDepartment = (organId: number) => users.filter(user => user.organId === organId)
+  return seeds.map(([deviceName, typeName, organId, model, maker, controlSystem, age, runState], index) => {
+    const people = inDepartment(organId)
+    const number = String(index + 1).padStart(3, '0')
+    return {
+      id: 3001 + index,
+      assetId: 5001 + index,
+      tenantId: company.tenantId,
+      organId,
+      organName: departmentName(organId),
+      state: stateOf(deviceName),
+      deviceName,
+      assetNumber: `LL-${number}`,
+      assetCode: `GDZC-${Number(dateOn(0).slice(0, 4)) - age}-${number}`,
+      deviceTypeId: idOf(typeName),
+      deviceType: typeName,
+      typeName,
+      deviceClass: age > 8 ? 'B类' : 'A类',
+      deviceModel: model,
+      controlSystem,
+      cncId: controlSystem ? idOf(controlSystem) : undefined,
+      equFactory: maker,
+      manufacturerId: idOf(maker),
+      factoryNumber: `${model.replace(/\W/g, '')}${2000 + ((index * 137) % 900)}`,
+      productDate: dateOn(-365 * age - index * 3 - 7),
+      userYears: 10,
+      responsible: people[index % people.length]?.nickname ?? '',
+      drawPath: devicePicture(typeName),
+      createdTime: age ? onDay(-365 * age - index * 3, '09:30') : hoursAgo(20 + index),
+      repairEnable: 1,
+      extra: JSON.stringify({
+        71: organId,
+        72: `${7.5 + (index % 6) * 5.5} kW`,
+        73: `${departmentName(organId)} ${String.fromCharCode(65 + (index % 4))}区`,
+        74: typeName === '桥式起重机' || typeName === '电动叉车' ? '是' : '否',
+      }),
+      runState,
+    }
+  })
+}
+
+function stateOf(deviceName: string): number {
+  if (deviceName === '数控车床 6号' || deviceName === '工业冷水机') return deviceStatusEnu.pending
+  return deviceName === '摇臂钻床' ? deviceStatusEnu.disable : deviceStatusEnu.enable
+}
+
+export type Device = ReturnType<typeof createDevices>[number]

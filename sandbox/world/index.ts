@@ -1,0 +1,78 @@
+import type { ApprovalFlowItem, PushRegistration } from '@/common/api'
+import { createAddressBooks } from './addresses'
+import { createOperatorApprovals } from './operatorApprovals'
+import { createDepartments } from './company'
+import { createDevices } from './devices'
+import { createInspections } from './inspections'
+import { createMessages } from './messages'
+import { createNotices } from './notices'
+import { createOutRepairs } from './outRepairs'
+import { createRepairers, createTeams, nearCompany } from './repairers'
+import { createRepairs } from './repairs'
+import { createSpares, createStockDocuments } from './stock'
+import { createUsers, type User } from './users'
+import { createVerifications } from './verifications'
+
+export type { System, User } from './users'
+
+/** One machine-building company with its people, devices and work. */
+function createRecords() {
+  const users = createUsers()
+  const devices = createDevices(users)
+  return {
+    users,
+    departments: createDepartments(),
+    devices,
+    ...createInspections(devices, users),
+    repairs: createRepairs(devices, users),
+    outRepairs: createOutRepairs(devices, users),
+    verifications: createVerifications(devices, users),
+    spares: createSpares(),
+    stockDocuments: createStockDocuments(),
+    notices: createNotices(),
+    repairers: createRepairers(),
+    teams: createTeams(),
+    operatorApprovals: createOperatorApprovals(),
+  }
+}
+
+export type Records = ReturnType<typeof createRecords>
+
+interface ShortMessage {
+  phone: string
+  text: string
+  time: string
+  /** Valid until the next one. */
+  code?: string
+}
+
+export interface World extends Records {
+  messages: ReturnType<typeof createMessages>
+  addressBooks: ReturnType<typeof createAddressBooks>
+  shortMessages: ShortMessage[]
+  /** Finished approvals by bill type and id, joined by "-". */
+  approvals: Map<string, ApprovalFlowItem[]>
+  feedback: { user: User; content: string; time: string }[]
+  pushRegistrations: Map<User, PushRegistration>
+  /** Where users were seen last, by user id: longitude and latitude, joined by a comma. */
+  positions: Map<number, string>
+}
+
+/** The same at every start, with times counted from now. */
+export function createWorld(): World {
+  const records = createRecords()
+  return {
+    ...records,
+    messages: createMessages(records),
+    addressBooks: createAddressBooks(records.users),
+    shortMessages: [],
+    approvals: new Map(),
+    feedback: [],
+    pushRegistrations: new Map(),
+    positions: new Map(
+      [...records.repairers, ...records.users.filter(user => user.system === 'admin')].map(
+        ({ userId }, index) => [userId, nearCompany(index)],
+      ),
+    ),
+  }
+}

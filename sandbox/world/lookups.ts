@@ -1,0 +1,90 @@
+export interface TreeNode {
+  id: number
+  parentId: number
+  name: string
+  children?: TreeNode[]
+}
+
+type Outline = { [name: string]: string | Outline }
+
+/** Numbers the nodes of an outline; the leaves of one branch stand in a text, divided by blanks. */
+function tree(outline: Outline, firstId: number): TreeNode[] {
+  let id = firstId
+  const node = (name: string, parentId: number): TreeNode => ({ id: id++, parentId, name })
+  const branch = (level: Outline, parentId: number): TreeNode[] =>
+    Object.entries(level).map(([name, inner]) => {
+      const parent = node(name, parentId)
+      parent.children =
+        typeof inner === 'string'
+          ? inner.split(' ').map(leaf => node(leaf, parent.id))
+          : branch(inner, parent.id)
+      return parent
+    })
+  return branch(outline, 0)
+}
+
+export const flatten = (nodes: TreeNode[]): TreeNode[] =>
+  nodes.flatMap(node => [node, ...flatten(node.children ?? [])])
+
+export const deviceTypes = tree(
+  {
+    金属切削机床:
+      '数控车床 立式加工中心 卧式加工中心 龙门加工中心 外圆磨床 平面磨床 无心磨床 摇臂钻床 线切割机床',
+    锻压与焊接设备: '激光切割机 数控折弯机 液压机 焊接机器人 剪板机',
+    起重运输设备: '桥式起重机 悬臂吊 电动叉车 升降平台',
+    动力设备: '螺杆空压机 冷冻干燥机 配电柜 冷却塔 工业冷水机',
+    检测设备: '三坐标测量机 粗糙度仪 硬度计',
+  },
+  301,
+)
+
+export const repairTypes = tree(
+  {
+    机械故障: '主轴异响 主轴过热 导轨磨损 丝杠间隙过大 刀库卡刀 卡盘夹不紧 传动皮带断裂 轴承损坏',
+    液压与润滑故障: '液压系统漏油 油压不足 润滑泵不工作 冷却液泄漏',
+    电气故障: '接触器烧毁 伺服驱动器报警 电机过载 传感器失灵 线路短路',
+    数控系统故障: '系统黑屏 参数丢失 通讯中断 编码器报警',
+    气动故障: '气压不足 气缸不动作 电磁阀故障',
+  },
+  401,
+)
+
+export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' }, 501)[0].children!
+
+const cncSystems = tree(
+  {
+    启衡数控: 'QH-20T QH-30M QH-50i',
+    岭拓数控: 'LT-28T LT-35M',
+    曜枢控制: 'YS-800 YS-900E',
+  },
+  601,
+)
+
+const manufacturers = tree(
+  {
+    机床: '衡驭机床 岭拓精机 澄刃磨床',
+    锻压与焊接: '铄光激光 钧压重工 织焰机器人',
+    起重运输: '擎岳起重 驰岸叉车',
+    动力与检测: '穹源动力 澈冷设备 准川计量',
+  },
+  651,
+)
+
+/** Root tags by name. */
+export const tags: Record<string, TreeNode> = {
+  数控系统: { id: 600, parentId: 0, name: '数控系统', children: cncSystems },
+  设备厂家: { id: 650, parentId: 0, name: '设备厂家', children: manufacturers },
+}
+
+const nodeIds = new Map(
+  [...deviceTypes, ...repairTypes, ...cncSystems, ...manufacturers]
+    .flatMap(node => flatten([node]))
+    .map(node => [node.name, node.id]),
+)
+
+/** The id of a node that a seed names. */
+export function idOf(name: string) {
+  const id = nodeIds.get(name)
+  if (!id) throw new Error(`No lookup entry is called ${name}`)
+  return id
+}

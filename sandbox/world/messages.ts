@@ -1,0 +1,151 @@
+import { html } from 'hono/html'
+import type { InboxMessage } from '@/common/api'
+import { billTypeEnu } from '../../src/common/constant/common'
+import { taskItemStatusEnu } from '../../src/common/constant/plan'
+import { approversOf, waitingDocuments } from '../approvals'
+import type { Records } from '.'
+import { inspectionWords } from './inspections'
+import { hoursAgo, now } from './time'
+import type { User } from './users'
+
+export interface Message extends InboxMessage {
+  userId: number
+}
+
+type Draft = Pick<Message, 'title' | 'message'> & Partial<Message>
+
+/** Route key of the page that shows a document. */
+export const documentPages: Record<number, string> = {
+  [billTypeEnu.device]: 'deviceApprove',
+  [billTypeEnu.verification]: 'verificationApprove',
+  [billTypeEnu.check]: 'checkDetail',
+  [billTypeEnu.patrol]: 'patrolDetail',
+  [billTypeEnu.preserve]: 'preserveDetail',
+  [billTypeEnu.repair]: 'repairDetail',
+  [billTypeEnu.maintenance]: 'repairDetail',
+  [billTypeEnu.product]: 'sparepartDetail',
+  [billTypeEnu.stock_out]: 'sparepartStockDetail',
+  [billTypeEnu.stock_in]: 'sparepartStockDetail',
+  [billTypeEnu.out_repair]: 'outRepairDetail',
+}
+
+const operatorPages: Record<number, { title: string; name: string }> = {
+  16: { title: '备件采购待处理', name: 'purchaseOrderDetail' },
+  22: { title: '备件出库待处理', name: 'adminSpareStockOutDetail' },
+  23: { title: '备件入库待处理', name: 'adminSpareStockInDetail' },
+  24: { title: '协助单待处理', name: 'adminAssistDetail' },
+}
+
+/** Puts a message into a user's box. */
+export function sendMessage(messages: Message[], user: User, draft: Draft) {
+  messages.unshift({
+    id: Math.max(50000, ...messages.map(message => Number(message.id))) + 1,
+    userId: user.userId,
+    status: 0,
+    messageType: 1,
+    taskId: '-1',
+    taskItemId: [],
+    createdTime: now(),
+    extJson: {},
+    ...draft,
+  })
+}
+
+/** Message bodies are HTML. */
+export const paragraph = (text: string) => String(html`<p>${text}</p>`)
+
+/** The news of the last weeks about what is in the world. */
+export function createMessages(world: Records): Message[] {
+  const messages: Message[] = []
+  const send = (user: User | undefined, draft: Draft) => user && sendMessage(messages, user, draft)
+
+  for (const document of waitingDocuments(world)) {
+    for (const user of approversOf(world, document)) {
+      send(user, {
+        title: document.title,
+        message: paragraph(`${document.subject}，提交人：${document.createdBy}，请及时处理。`),
+        sourceBillType: document.billType,
+        sourceBillId: document.id,
+        appRoute: documentPages[document.billType],
+        taskItemId: document.card.taskItemIds ?? [],
+        extJson: {
+          applicantId: document.card.applicantId,
+          transferFlag: document.card.taskItemIds && 1,
+        },
+        createdTime: document.createdTime,
+      })
+    }
+  }
+
+  const missed = world.tasks.filter(task => task.itemState === taskItemStatusEnu.timeout)
+  for (const { plan, item, dueEndTime } of missed.slice(-12)) {
+    send(plan.members[0], {
+      title: `${inspectionWords[plan.type]}超时提醒`,
+      message: paragraph(`${plan.planName}的“${item.part}”未在规定时间内完成。`),
+      sourceBillType: plan.type,
+      sourceBillId: plan.id,
+      appRoute: documentPages[plan.type],
+      createdTime: dueEndTime,
+    })
+  }
+
+  for (const order of world.repairs.filter(one => one.finishedTime)) {
+    send(order.acceptor, {
+      title: '维修完成通知',
+      message: paragraph(
+        `${order.device.deviceName}已由${order.repairman?.nickname}修复：${order.faultDesc}。`,
+      ),
+      sourceBillType: billTypeEnu.repair,
+      sourceBillId: order.id,
+      appRoute: 'repairDetail',
+      createdTime: order.finishedTime,
+    })
+  }
+
+  for (const order of world.outRepairs.filter(one => one.reporter.userType === '2')) {
+    send(order.reporter, {
+      title: order.unpaid ? '维修支付通知' : '维修进度通知',
+      message: paragraph(
+        order.unpaid
+          ? `${order.deviceName}维修已完成，待支付${order.totalPrice}元。`
+          : `${order.deviceName}的报修单${order.repNumber}有新进展。`,
+      ),
+      sourceBillType: billTypeEnu.out_repair,
+      sourceBillId: order.id,
+      appRoute: 'outRepairDetail',
+      createdTime: order.createdTime,
+    })
+  }
+
+  for (const approval of world.operatorApprovals.filter(one => one.standing !== 'started')) {
+    for (const user of world.users.filter(one => one.system === 'admin' && one.manager)) {
+      const page = operatorPages[approval.typeId]
+      send(user, {
+        title: page.title,
+        message: paragraph(`${approval.createdBy}提交：${approval.extJson.content}，请及时处理。`),
+        sourceBillType: approval.typeId,
+        sourceBillId: approval.toDoId,
+        appRoute: page.name,
+        createdTime: approval.createdTime,
+      })
+    }
+  }
+
+  for (const user of world.users.filter(one => one.manager || one.userType === '2')) {
+    for (const notice of world.notices.filter(one => one.system === user.system).slice(0, 6)) {
+      send(user, {
+        title: notice.title,
+        message: notice.message ?? '',
+        messageType: 2,
+        sourceBillType: 25,
+        sourceBillId: notice.notificationId,
+        createdTime: notice.releaseTime,
+      })
+    }
+  }
+
+  messages.sort((one, other) => other.createdTime.localeCompare(one.createdTime))
+  // What is older than two days has been read.
+  for (const message of messages) if (message.createdTime < hoursAgo(48)) message.status = 1
+  return messages
+}

@@ -1,0 +1,119 @@
+import type { UploadedFile } from '@/common/api/types'
+import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import { company } from './company'
+import type { Device } from './devices'
+import { idOf } from './lookups'
+import { hoursAgo } from './time'
+import type { User } from './users'
+
+type State = keyof typeof repairStatusEnu
+
+type Seed = [
+  deviceName: string,
+  faultDesc: string,
+  repairType: string,
+  faultLevel: string,
+  state: State,
+  reportedHoursAgo: number,
+  /** Hours from now until the repair is due; below 0 it is late. */
+  dueIn?: number,
+]
+
+const repairs: Seed[] = [
+  ['数控车床 4号', '主轴高速运转时异响，加工面有振纹', '主轴异响', '较重', 'running', 5, 3],
+  ['立式加工中心 2号', '换刀时机械手卡住，刀库无法回零', '刀库卡刀', '严重', 'pending', 3, 6],
+  ['外圆磨床 2号', '砂轮架快进时油压不稳，动作迟缓', '油压不足', '一般', 'pending', 26, -2],
+  ['螺杆空压机 2号', '排气温度高报警停机', '电机过载', '紧急', 'running', 30, -4],
+  ['数控车床 2号', '卡盘夹紧力不足，工件打滑', '卡盘夹不紧', '较重', 'running', 20, 5],
+  ['平面磨床 1号', '工作台换向时有冲击', '液压系统漏油', '一般', 'pending', 9, 20],
+  ['焊接机器人 1号', '第四轴编码器报警，无法示教', '编码器报警', '严重', 'pending', 7, 10],
+  ['桥式起重机 5吨', '大车运行时有啃轨声', '轴承损坏', '较重', 'running', 49, 8],
+  ['光纤激光切割机', '切割头气压报警，断面挂渣', '气压不足', '一般', 'approving', 2],
+  ['龙门加工中心', 'Y轴伺服驱动器报警 AL-52', '伺服驱动器报警', '严重', 'approving', 1],
+  ['数控折弯机', '后挡料定位偏差超过1毫米', '丝杠间隙过大', '较重', 'approving', 18],
+  ['立式加工中心 4号', '主轴温升过快，半小时升到65℃', '主轴过热', '较重', 'assigning', 4],
+  ['电动叉车 2号', '起升缓慢，油缸处渗油', '液压系统漏油', '一般', 'assigning', 6],
+  ['卧式加工中心 2号', '开机后系统黑屏，面板无响应', '系统黑屏', '紧急', 'assigning', 1],
+  ['数控车床 1号', '冷却泵不出水', '冷却液泄漏', '一般', 'accepting', 28],
+  ['立式加工中心 1号', 'X轴反向间隙偏大，孔距超差', '丝杠间隙过大', '较重', 'accepting', 52],
+  ['四柱液压机', '保压阶段压力下降', '油压不足', '较重', 'accepting', 75],
+  ['无心磨床', '导轮电机皮带断裂', '传动皮带断裂', '一般', 'hang', 96],
+  ['冷却塔', '风机振动大，噪声明显', '轴承损坏', '一般', 'hang', 140],
+  ['数控车床 3号', '润滑泵不工作，导轨缺油', '润滑泵不工作', '较重', 'completed', 6],
+  ['斜床身数控车床', '刀塔换刀不到位', '传感器失灵', '较重', 'completed', 150],
+  ['立式加工中心 3号', '气缸不动作，刀具松不开', '气缸不动作', '一般', 'completed', 170],
+  ['外圆磨床 1号', '尾架顶尖跳动超差', '轴承损坏', '一般', 'completed', 210],
+  ['平面磨床 2号', '电磁吸盘吸力不足', '线路短路', '较重', 'completed', 245],
+  ['焊接机器人 2号', '送丝不畅，电弧不稳', '传感器失灵', '一般', 'completed', 290],
+  ['螺杆空压机 1号', '自动排污阀常开漏气', '电磁阀故障', '一般', 'completed', 330],
+  ['低压配电柜', '二号回路接触器烧毁', '接触器烧毁', '严重', 'completed', 380],
+  ['三坐标测量机', 'Z轴气浮压力低报警', '气压不足', '较重', 'completed', 430],
+  ['数控车床 5号', '系统参数丢失，坐标偏移', '参数丢失', '严重', 'timeout', 470],
+  ['桥式起重机 10吨', '起升制动器打滑', '传动皮带断裂', '紧急', 'timeout', 520],
+  ['卧式加工中心 1号', '与上位机通讯中断', '通讯中断', '一般', 'timeout', 560],
+  ['冷冻干燥机', '露点偏高，出口带水', '冷却液泄漏', '一般', 'cancel', 600],
+  ['电动叉车 1号', '转向时仪表断电', '线路短路', '较重', 'refused', 34],
+  ['数控车床 2号', '照明灯闪烁', '线路短路', '一般', 'draft', 8],
+]
+
+const maintenances: Seed[] = [
+  ['立式加工中心 1号', '更换主轴润滑油并检查油路', '润滑泵不工作', '一般', 'pending', 22, 30],
+  ['螺杆空压机 1号', '运行满4000小时，更换油气分离芯', '油压不足', '一般', 'approving', 12],
+  ['龙门加工中心', '校正横梁水平', '导轨磨损', '一般', 'running', 46, 4],
+  ['桥式起重机 10吨', '年检前更换钢丝绳', '轴承损坏', '较重', 'accepting', 90],
+  ['外圆磨床 1号', '修整砂轮并做动平衡', '主轴异响', '一般', 'completed', 200],
+  ['低压配电柜', '停电检修，紧固母排', '线路短路', '一般', 'completed', 400],
+]
+
+const withRepairman: State[] = ['running', 'pending', 'accepting', 'hang', 'completed', 'timeout']
+const finished: State[] = ['accepting', 'completed', 'timeout']
+
+export function createRepairs(devices: Device[], users: User[]) {
+  const [lead, manager] = users.filter(user => user.manager && user.system === 'company')
+  const repairmen = users.filter(user => user.adeptDomain)
+
+  const create = (seed: Seed, index: number, subtype: 1 | 2) => {
+    const [deviceName, faultDesc, repairType, faultLevel, state, reported, dueIn] = seed
+    const device = devices.find(one => one.deviceName === deviceName)!
+    const operators = users.filter(user => user.organId === device.organId)
+    const id = (subtype === 1 ? 7000 : 7500) + index + 1
+    // The lead lends a hand: the demo account has repairs to do, and some behind it.
+    const byLead = state === 'pending' || state === 'running' || index % 3 === 1
+    const repairman = byLead ? lead : repairmen[index % repairmen.length]
+    return {
+      id,
+      orderId: id + 10000,
+      repNumber: `${subtype === 1 ? 'WX' : 'WH'}${hoursAgo(reported).slice(2, 10).replaceAll('-', '')}${String(index + 1).padStart(3, '0')}`,
+      tenantId: company.tenantId,
+      subtype,
+      state: repairStatusEnu[state] as number,
+      device,
+      deviceName,
+      haltFlag: faultLevel === '一般' ? 1 : 0,
+      faultDesc,
+      repairType: [idOf(repairType)],
+      faultType: repairType,
+      faultLevel,
+      reporter: state === 'draft' || index % 4 === 0 ? lead : operators[index % operators.length],
+      repairman: withRepairman.includes(state) ? repairman : undefined,
+      acceptor: index % 2 ? lead : manager,
+      createdTime: hoursAgo(reported),
+      repExpEndTime: dueIn === undefined ? undefined : hoursAgo(-dueIn),
+      finishedTime: finished.includes(state) ? hoursAgo(reported * 0.6) : undefined,
+      comments: state === 'refused' ? '仪表已由供应商更换，无需再修' : undefined,
+      cancelReason: state === 'cancel' ? '与前一张维修单重复' : undefined,
+      /** A request that waits for a manager. */
+      hangReason: deviceName === '桥式起重机 5吨' ? '等待轨道配件到货' : undefined,
+      helpReason: deviceName === '螺杆空压机 2号' ? '需要电修人员一起排查电机' : undefined,
+      repairFiles: [] as UploadedFile[],
+      voiceFiles: [] as UploadedFile[],
+    }
+  }
+
+  return [
+    ...repairs.map((seed, index) => create(seed, index, 1)),
+    ...maintenances.map((seed, index) => create(seed, index, 2)),
+  ]
+}
+
+export type Repair = ReturnType<typeof createRepairs>[number]

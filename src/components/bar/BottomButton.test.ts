@@ -1,0 +1,60 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useLoginStore } from '@/store/modules/loginStore'
+import BottomButton, { type BottomButtonOption } from './BottomButton.vue'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+})
+afterEach(() => void vi.useRealTimers())
+
+const action = (title: string, more: Partial<BottomButtonOption> = {}) => ({ title, click: vi.fn(), ...more })
+const open = (options: BottomButtonOption[]) => mount(BottomButton, { props: { options } })
+const labels = (bar: ReturnType<typeof open>) => bar.findAll('button').map(button => button.text())
+
+test('shows what state and permissions allow, the first action at the right', () => {
+  useLoginStore().btnPermission = { 808: { id: 808 } }
+  const bar = open([
+    action('同意', { isShow: false }),
+    action('提交', { isShow: true, permission: 808 }),
+    action('转派', { isShow: true, permission: 809 }),
+    action('取消', { isShow: undefined }),
+    action('挂起'),
+  ])
+  expect(labels(bar)).toEqual(['挂起', '提交'])
+  expect(bar.get('.van-button--primary').text()).toBe('提交')
+})
+
+test('shows nothing without an allowed action', () => {
+  expect(
+    open([action('提交', { permission: 1 })])
+      .find('div')
+      .exists(),
+  ).toBe(false)
+})
+
+test('puts the fourth action into the menu', async () => {
+  const options = ['A', 'B', 'C', 'D'].map(title => action(title))
+  const bar = open(options)
+  expect(labels(bar)).toEqual(['C', 'B', 'A', '⋯'])
+  await bar.get('.more').trigger('click')
+  await bar.get('[role=menuitem]').trigger('click')
+  expect(options[3]!.click).toHaveBeenCalledOnce()
+  expect(bar.find('[role=menuitem]').exists()).toBe(false)
+})
+
+test('a double tap acts once, even when the page builds its actions anew in between', async () => {
+  const click = vi.fn()
+  const bar = open([{ title: '提交', click }])
+  const tap = () => bar.get('button').trigger('click')
+  await tap()
+  await bar.setProps({ options: [{ title: '提交', click }] })
+  vi.advanceTimersByTime(500)
+  await tap()
+  expect(click).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(1200)
+  await tap()
+  expect(click).toHaveBeenCalledTimes(2)
+})

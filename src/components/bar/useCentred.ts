@@ -1,0 +1,17 @@
+import { onMounted, watch, type Ref } from 'vue'
+
+/** Keeps the chosen child of a scrolling strip in its middle, as far as the strip allows. */
+export function useCentred(strip: Readonly<Ref<HTMLElement | null>>, index: () => number) {
+  function centre(behavior: ScrollBehavior) {
+    const area = strip.value
+    const child = area?.children[index()] as HTMLElement | undefined
+    if (!area || !child) return
+    area.scrollTo({
+      left: child.offsetLeft - (area.clientWidth - child.offsetWidth) / 2,
+      top: child.offsetTop - (area.clientHeight - child.offsetHeight) / 2,
+      behavior,
+    })
+  }
+  onMounted(() => centre('instant'))
+  watch(index, () => centre('smooth'), { flush: 'post' })
+}

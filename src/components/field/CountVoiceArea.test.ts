@@ -1,0 +1,27 @@
+import { mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { defineComponent } from 'vue'
+import CountTextArea from './CountTextArea.vue'
+import CountVoiceArea from './CountVoiceArea.vue'
+
+it('counts a text that is longer than the limit, and asks for a missing one', async () => {
+  const field = mount(CountTextArea, { props: { modelValue: '字'.repeat(35), showWarn: true } })
+  expect(field.get('.count').text()).toBe('35/30')
+  expect(field.find('[role=alert]').exists()).toBe(false)
+
+  await field.setProps({ modelValue: null })
+  expect(field.get('.count').text()).toBe('0/30')
+  expect(field.get('[role=alert]').text()).toBe('请输入失败原因')
+})
+
+const VoiceButton = defineComponent({ emits: ['getVoiceText'], template: '<i />' })
+
+it('puts spoken text right behind the typed one', async () => {
+  const field = mount(CountVoiceArea, {
+    props: { modelValue: '主轴' },
+    global: { stubs: { VoiceButton } },
+  })
+  await field.getComponent(VoiceButton).vm.$emit('getVoiceText', '异响')
+  expect(field.emitted('update:modelValue')).toEqual([['主轴异响']])
+  expect(field.emitted('getVoiceText')).toEqual([['主轴异响']])
+})

@@ -1,0 +1,143 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, reactive } from 'vue'
+import { pageKey, type PageContext } from '@/runtime'
+import { usePagedList, type RecordPage } from './usePagedList'
+
+interface Row {
+  id: number
+}
+
+type Question = {
+  state: number
+  size: number
+  current: number
+  answer: (page: RecordPage<Row>) => void
+  fail: () => void
+}
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const rows = (...ids: number[]) => ids.map(id => ({ id }))
+
+/** A list whose requests the test answers itself. */
+function open(options: { checkParam?: () => unknown; isShowEmpty?: boolean } = {}) {
+  const questions: Question[] = []
+  const filters = reactive({ state: 1 })
+  const page = { scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
+  let list!: ReturnType<typeof usePagedList<RecordPage<Row>>>
+  const Host = defineComponent({
+    setup() {
+      list = usePagedList({
+        searchParams: filters,
+        httpRequestApi: (params: { state: number; size: number; current: number }) =>
+          new Promise<RecordPage<Row>>((answer, reject) =>
+            questions.push({ ...params, answer, fail: () => reject(new Error('offline')) }),
+          ),
+        ...options,
+      })
+      return () => null
+    },
+  })
+  mount(Host, { global: { provide: { [pageKey as symbol]: page } } })
+  vi.advanceTimersByTime(0)
+  const ids = () => list.dataList.map(row => row.id)
+  return { list, filters, questions, ids }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('loads page after page until the last one', async () => {
+  const { list, questions, ids } = open()
+  expect(questions).toMatchObject([{ state: 1, size: 10, current: 1 }])
+  list.upCallback()
+  expect(questions).toHaveLength(1)
+
+  questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 2 })
+  await settle()
+  list.upCallback()
+  questions[1]!.answer({ records: rows(3), current: 2, pages: 2 })
+  await settle()
+  list.upCallback()
+  expect(questions.map(question => question.current)).toEqual([1, 2])
+  expect(ids()).toEqual([1, 2, 3])
+  expect(list.isLastPage).toBe(true)
+})
+
+test('filters changed twice within 300 ms make one request, and earlier answers are dropped', async () => {
+  const { list, filters, questions, ids } = open()
+  filters.state = 2
+  list.downCallback()
+  vi.advanceTimersByTime(200)
+  filters.state = 3
+  list.downCallback()
+  vi.advanceTimersByTime(299)
+  expect(questions).toHaveLength(1)
+  vi.advanceTimersByTime(1)
+  expect(questions).toMatchObject([{ state: 1 }, { state: 3, current: 1 }])
+
+  questions[1]!.answer({ records: rows(3), current: 1, pages: 1 })
+  await settle()
+  questions[0]!.answer({ records: rows(1), current: 1, pages: 1 })
+  await settle()
+  expect(ids()).toEqual([3])
+})
+
+test('an answer that arrives while a reload waits is dropped as well', async () => {
+  const { list, questions, ids } = open()
+  list.downCallback()
+  questions[0]!.answer({ records: rows(1), current: 1, pages: 1 })
+  await settle()
+  expect(ids()).toEqual([])
+  expect(list.phase).toBe('loading')
+})
+
+test('a failed page is asked for again, not skipped', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.fail()
+  await settle()
+  expect(list.phase).toBe('failed')
+  list.upCallback()
+  questions[1]!.answer({ records: rows(1), current: 1, pages: 3 })
+  await settle()
+  list.upCallback()
+  questions[2]!.fail()
+  await settle()
+  list.upCallback()
+  expect(questions.map(question => question.current)).toEqual([1, 1, 2, 2])
+  expect(ids()).toEqual([1])
+})
+
+test('pulling down keeps the records until new ones are there, also when it fails', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 1 })
+  await settle()
+  list.refresh()
+  expect(ids()).toEqual([1, 2])
+  questions[1]!.fail()
+  await settle()
+  expect(list).toMatchObject({ phase: 'loaded', isRefreshing: false })
+  expect(ids()).toEqual([1, 2])
+
+  list.refresh()
+  questions[2]!.answer({ records: null, current: 1, pages: 0 })
+  await settle()
+  expect(list).toMatchObject({ phase: 'loaded', isRefreshing: false, dataList: [] })
+})
+
+test.each([
+  [false, undefined, 0, 'held'],
+  [false, true, 0, 'loaded'],
+  [0, undefined, 1, 'loading'],
+  [undefined, undefined, 1, 'loading'],
+])('checkParam %s with isShowEmpty %s makes %i requests', (answer, isShowEmpty, count, phase) => {
+  const { list, questions } = open({ checkParam: () => answer, isShowEmpty })
+  expect(questions).toHaveLength(count)
+  expect(list.phase).toBe(phase)
+})
