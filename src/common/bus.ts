@@ -9,10 +9,20 @@ export interface NoticePopup {
   type: 1 | 2
 }
 
+export interface ChosenNode {
+  id: string | number
+  /** What the page showed. */
+  name: string
+  /** The name of a device type. */
+  dicName?: string
+}
+
 export interface AppEvents {
   notice: NoticePopup
   /** Silences the voice notes that are playing. */
   stopVoice: undefined
+  /** The node chosen on the page `selectTree`; none when the person confirmed without one. */
+  'select-tree-confirm': ChosenNode | undefined
 }
 
 /** What one part of the app tells all others. */

@@ -22,7 +22,7 @@ export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
   input.accept = `${kind}/*`
   input.multiple = multiple
   input.hidden = true
-  if (source === 'camera') input.capture = 'environment'
+  if (source === 'camera') input.setAttribute('capture', 'environment')
   // Safari forgets an input that stands in no document.
   document.body.append(input)
   return new Promise<File[]>(resolve => {

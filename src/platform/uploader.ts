@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 
+/** How long an upload may stand still. */
 const timeout = 60_000
 
 export interface FormUpload {
@@ -29,7 +30,11 @@ export function uploadForm({ url, fields, file, headers = {}, onProgress }: Form
     request.open('POST', url)
     request.timeout = timeout
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.(loaded / total))
+    const start = performance.now()
+    request.upload.addEventListener('progress', ({ loaded, total }) => {
+      request.timeout = performance.now() - start + timeout
+      onProgress?.(loaded / total)
+    })
     request.addEventListener('load', () => resolve(request.status))
     request.addEventListener('error', () => reject(new Error('The upload got no answer')))
     request.addEventListener('timeout', () => reject(new Error('The upload took too long')))

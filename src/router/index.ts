@@ -1,3 +1,4 @@
+export { goToConversation } from './goToConversation'
 export { navigateHelper, type RouteKey, type QueryParams } from './navigateHelper'
 export { pageTable, tabPages } from './pageTable'
 export { guard, homeMap } from './guard'

@@ -1,9 +1,20 @@
+import type { AdminUser, Id, Repairer } from '@/common/api'
+import type { TreeMapEntry } from '@/common/utils'
 import { callPage } from '@/runtime'
+import type { LookupType } from '@/store/modules/pubValueTable'
 
 /** What pages offer to the pages opened from them, by `defineExpose`. */
 export interface PageMethods {
   /** Reloads the page's data. */
   downCallback: () => void
+  /** Takes the colleague chosen for an order; where several could be chosen, lists of the same order. */
+  setUser: (chosen: { userId: Id | Id[]; userName: string | string[] }) => void
+  /** Takes the operators chosen for what `sourceType` names; `ids` holds theirs, joined by commas. */
+  setUserData: (chosen: { sourceType: string; list: AdminUser[]; ids: string }) => void
+  /** Takes the chosen repairman of the platform. */
+  setData: (repairman: Repairer) => void
+  /** Takes nodes of a lookup tree; `ids` holds theirs, joined by commas. */
+  setCascaderData: (chosen: { type: LookupType; list: TreeMapEntry[]; ids: string }) => void
 }
 
 /**

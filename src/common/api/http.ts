@@ -32,9 +32,10 @@ const transportMessages = {
   timeout: '请求超时，请稍后重试',
   status: '服务暂不可用，请稍后重试',
   format: '服务器返回的数据有误，请稍后重试',
+  upload: '上传失败',
 }
 
-/** No usable answer came: lost connection, time-out, an HTTP status other than 200, or no JSON. */
+/** No usable answer came: lost connection, time-out, an HTTP status other than 200, no JSON, or a file not taken. */
 export class TransportError extends Error {
   constructor(
     readonly kind: keyof typeof transportMessages,

@@ -76,12 +76,12 @@ export interface PreservePlan extends Plan, PlanDevice {
   membName?: string
 }
 
-/** One run of a group: which of the fields count depends on the period type. */
+/** One run of a group: whether month and day count depends on the period type. */
 export interface DailyTimeConfig {
   month?: number
   day?: number
-  hour?: number
-  minute?: number
+  hour: number
+  minute: number
 }
 
 /** A group with its schedule. */

@@ -49,3 +49,12 @@ export function addDisplay<T extends object, D extends object>(
   for (const record of page.records) Object.assign(record, display(record))
   return page as PageResult<T & D>
 }
+
+/** The same for an operation that answers pages: `withSpinner(displayed(api.getPatrolList, planCard))`. */
+export const displayed =
+  <Args extends unknown[], T extends object, D extends object>(
+    run: (...args: Args) => Promise<PageResult<T>>,
+    display: (record: T) => D,
+  ) =>
+  async (...args: Args) =>
+    addDisplay(await run(...args), display)

@@ -7,6 +7,10 @@ export interface TreeNode {
   /** The name of a device type. */
   dicName?: string
   children?: TreeNode[] | null
+  /** False: pickers offer only what lies below. */
+  isCheck?: boolean
+  /** Set on a node whose children are not searched. */
+  user?: unknown
 }
 
 /** A node as pickers take it. */

@@ -60,6 +60,9 @@ export interface RepairDictionary {
   parentId?: Id
   dicCode?: string
   dicName: string
+  dicValue?: string
+  /** Fault tags of a kind of fault, joined by commas. */
+  tag?: string
   childList?: RepairDictionary[]
   children?: RepairDictionary[]
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/runtime/feedback'
+import { TransportError } from '../http'
 import { uploadFile, uploadVoiceFile } from './upload'
 
 const host = 'https://files.example.com'
@@ -77,7 +78,8 @@ test('a caller that draws the progress hears which file moved and gets no spinne
 
 test('a file that storage refuses fails the batch with a message', async () => {
   storageStatus = 403
-  await expect(uploadFile({ fileList: [{ url: '/a.jpg' }] })).rejects.toThrow('403')
+  vi.spyOn(console, 'error').mockReturnValue()
+  await expect(uploadFile({ fileList: [{ url: '/a.jpg' }] })).rejects.toThrow(TransportError)
   expect(feedback.toast?.text).toBe('上传失败')
   expect(feedback.loading).toBeUndefined()
 })

@@ -1,6 +1,7 @@
 import { readLocalFile, uploadForm } from '@/platform/uploader'
 import { hideLoading, showLoading, toast } from '@/runtime/feedback'
-import { get } from '../operation'
+import { TransportError } from '../http'
+import { get, quiet } from '../operation'
 import type { UploadedFile } from '../types'
 
 /** What object storage wants to see before it takes a file. */
@@ -62,7 +63,7 @@ async function uploadOne(
 /**
  * Puts files into object storage, all at once, and answers where they lie, in the order of `fileList`; entries
  * without `url` are left out. A caller that draws the progress itself (the sent share and the file's place in
- * `fileList`) gets no spinner.
+ * `fileList`) gets neither a spinner nor a message.
  */
 export async function uploadFile(
   { fileList }: { fileList?: LocalFile[] } = {},
@@ -70,7 +71,7 @@ export async function uploadFile(
   onProgress?: (share: number, index: number) => void,
 ): Promise<UploadedFile[]> {
   if (!fileList) return Promise.reject()
-  const signature = await getSignature()
+  const signature = await getSignature({}, onProgress && quiet)
   if (!onProgress) showLoading('正在上传...')
   try {
     return await Promise.all(
@@ -79,8 +80,10 @@ export async function uploadFile(
       ),
     )
   } catch (error) {
-    toast('上传失败')
-    throw error
+    console.error(error)
+    const failure = new TransportError('upload')
+    if (!onProgress) toast(failure.message)
+    throw failure
   } finally {
     if (!onProgress) hideLoading()
   }

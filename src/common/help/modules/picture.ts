@@ -1,6 +1,6 @@
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { toast } from '@/runtime'
+import { addBackLayer, toast } from '@/runtime'
 
 interface Preview {
   imageList?: string[]
@@ -15,7 +15,14 @@ export async function previewImg({ imageList = [], current = 0 }: Preview = {}) 
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
   ])
-  showImagePreview({ images: imageList, startPosition: current })
+  const preview = showImagePreview({
+    images: imageList,
+    startPosition: current,
+    // A mouse can't tap the picture away.
+    closeable: true,
+    onClose: () => removeLayer(),
+  })
+  const removeLayer = addBackLayer(() => preview?.close())
 }
 
 const popupIcons: Record<string, string> = {

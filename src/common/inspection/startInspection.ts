@@ -1,0 +1,45 @@
+import * as api from '@/common/api'
+import { executeNavigater } from '@/common/constant'
+import { navigateHelper, type QueryParams } from '@/router'
+import { navigateTo, toast, topPage } from '@/runtime'
+import type { InspectionFamily } from './families'
+
+async function isDue(family: InspectionFamily, planId: api.Id) {
+  try {
+    return Boolean(await family.startCheck(planId))
+  } catch (error) {
+    // The backend refuses a plan without a due task. A lost connection says nothing about tasks.
+    if (error instanceof api.ApiError) return false
+    throw error
+  }
+}
+
+/**
+ * Starts what is due of a plan: opens the execution page for its only pending group, or for the one that the person
+ * chooses. `plan` goes on to that page as its query. Answers false when nothing is due, which the person is told: what
+ * the page shows is out of date then.
+ */
+export async function startInspection(
+  family: InspectionFamily,
+  plan: QueryParams & api.ById,
+  chooseGroup: (groups: api.PendingGroup[]) => Promise<api.PendingGroup | undefined>,
+) {
+  // The person may go elsewhere while the backend answers, or a second tap may be quicker.
+  const page = topPage.value
+  const hasLeft = () => topPage.value !== page
+
+  const due = await isDue(family, plan.id)
+  if (hasLeft()) return true
+  if (!due) {
+    toast('没有待执行的任务')
+    return false
+  }
+  const groups = await family.getPendingGroups({ id: plan.id })
+  if (hasLeft()) return true
+  const group = groups.length === 1 ? groups[0] : await chooseGroup(groups)
+  if (group) {
+    const { planGroupId, id: planItemId } = group
+    navigateTo(navigateHelper.router(executeNavigater[family.type], { ...plan, planGroupId, planItemId }))
+  }
+  return true
+}

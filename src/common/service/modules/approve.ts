@@ -1,0 +1,64 @@
+import * as api from '@/common/api'
+import { useCommonStore } from '@/store/modules/commonStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { addDisplay, rows } from '../display'
+import { withoutSpinner, withSpinner } from '../operation'
+
+/** The past and running approvals of a document. Their steps begin with the start of the flow. */
+export const getApproveHisList = withSpinner(async (params: Parameters<typeof api.getApproveHisList>[0]) =>
+  addDisplay(await api.getApproveHisList(params), flow => ({
+    contentList: rows({
+      发起人: flow.createdName,
+      最后审批人: flow.approvedUserName,
+      审批完结时间: flow.auditTime,
+      审批失败原因: flow.comments,
+    }),
+    auditVOS: [
+      {
+        name: '',
+        approvedUserName: flow.createdName,
+        positionsName: flow.createdPositionsName,
+        auditTime: flow.createdTime,
+      },
+      ...flow.auditVOS,
+    ],
+  })),
+)
+
+/** Where a bill model lists the users of each role. */
+const roleLists = {
+  approve: 'approveUser',
+  Hang: 'approveMan',
+  preserve: 'preserveMan',
+  check: 'checkMan',
+  distribution: 'disMan',
+} as const satisfies Record<string, keyof api.BillModel>
+
+/** Stands for the organisation of a document that belongs to none. */
+export const noOrganisation = -1
+
+interface ApproverQuery {
+  billType: api.Id
+  /** The organisation that owns or uses the document. */
+  organId: api.Id
+  id: api.Id
+  /** Left out where nobody has anything to decide. */
+  authType?: keyof typeof roleLists
+}
+
+/**
+ * Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. Approvals
+ * send the task that was committed last, which may be another document's by then: a page commits its own
+ * `pendingTaskId` again just before it approves.
+ */
+export const getBillModel = withoutSpinner(async ({ authType, ...bill }: ApproverQuery) => {
+  const model = await api.getBillModel(bill)
+  const pendingTaskId = model?.taskId ?? ''
+  useCommonStore().setPendingTaskId(pendingTaskId)
+
+  const users = (authType && model?.[roleLists[authType]]) ?? []
+  const userId = String(useLoginStore().userInfo.userId)
+  // Who may distribute an order is decided by who sees it.
+  const isApproveman = model ? authType === 'distribution' || users.some(id => String(id) === userId) : false
+  return { isApproveman, pendingTaskId }
+})

@@ -1,0 +1,29 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { vi } from 'vitest'
+import { storage } from '@/platform/storage'
+
+/** An answer by which the backend refuses. */
+export const refusal = { code: '500', mesg: '不可以' }
+
+/**
+ * For tests: a backend that answers by the end of the path and keeps what it was sent. An answer without an entry is
+ * empty. Stores start afresh with it.
+ */
+export function startTestBackend(answers: Record<string, unknown>) {
+  setActivePinia(createPinia())
+  storage.set('baseUrl', 'https://backend.test')
+  const requests: { line: string; body?: unknown }[] = []
+  vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
+    const { pathname, searchParams } = new URL(url)
+    searchParams.delete('appVersion')
+    requests.push({
+      line: [`${method} ${pathname}`, searchParams].filter(String).join('?'),
+      body: body && JSON.parse(body as string),
+    })
+    const path = Object.keys(answers).find(end => pathname.endsWith(end))
+    const answer = path && answers[path]
+    if (answer instanceof Error) throw answer
+    return Response.json(answer === refusal ? refusal : { code: '000000', data: answer })
+  })
+  return requests
+}

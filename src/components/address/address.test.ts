@@ -1,0 +1,173 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { Component } from 'vue'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { getLocation } from '@/platform/location'
+import { describeLocation, geocode, type Geocode } from '@/platform/places'
+import { feedback, pageKey } from '@/runtime'
+import { useCartStore } from '@/store/modules/cartStore'
+import AddressPop from './AddressPop.vue'
+import AddrPop from './AddrPop.vue'
+import SelectAddress from './SelectAddress.vue'
+import { readRegion } from './useAddressPlace'
+
+vi.mock('@/platform/permission', () => ({ isLocationEnabled: async () => true }))
+vi.mock('@/platform/location', () => ({ getLocation: vi.fn() }))
+vi.mock('@/platform/places', () => ({ geocode: vi.fn(), describeLocation: vi.fn() }))
+
+enableAutoUnmount(afterEach)
+
+const wujin = { province: '江苏省', city: '常州市', district: '武进区', adcode: '320412' }
+
+beforeEach(() => {
+  vi.mocked(getLocation).mockReset().mockResolvedValue({ longitude: 120.1, latitude: 31.2 })
+  vi.mocked(describeLocation).mockResolvedValue({ address: '常州市澄湖路18号', region: wujin })
+})
+
+const createAddress = (destinationId: number, isDefault = 0) => ({
+  destinationId,
+  companyName: '砺岚机械',
+  consignee: '周启衡',
+  contactValue: '13800000001',
+  code: '320412',
+  name: '江苏省-常州市-武进区',
+  province: '江苏省',
+  city: '常州市',
+  county: '武进区',
+  customName: `澄湖路${destinationId}号`,
+  isDefault,
+  remark: '由后端给出',
+})
+
+/** Opens an address book over the backend's list. */
+async function open(book: Component, list: object[], { answers = {}, props = {} } = {}) {
+  const requests = startTestBackend({ 'query/list': list, ...answers })
+  const page = { page: { hooks: { show: new Set() } }, scroller: () => undefined }
+  const view = mount(book, {
+    props: { show: true, ...props },
+    global: { provide: { [pageKey as symbol]: page } },
+  })
+  await flushPromises()
+  const tap = async (name: string, index = 0) => {
+    const buttons = view.findAll('button')
+    const named = buttons.filter(button => [button.text(), button.attributes('aria-label')].includes(name))
+    await named.at(index)!.trigger('click')
+    await flushPromises()
+  }
+  const field = (label: string) => view.get<HTMLInputElement>(`input[aria-label=${label}]`)
+  const sent = (method: string) => requests.filter(({ line }) => line.startsWith(method))
+  return { view, tap, field, sent }
+}
+
+async function confirm() {
+  feedback.modals.at(-1)!.answer({ confirm: true, value: '' })
+  await flushPromises()
+}
+
+it.each<[Geocode, string, string]>([
+  [wujin, '320412', '江苏省-常州市-武进区'],
+  [{ province: '北京市', city: [], district: [], adcode: '1101' }, '110100', '北京市-北京市-北京市'],
+  [{ country: '中国', province: [] }, '110000', '中国-中国-中国'],
+])('reads the region of %o', (found, code, name) => {
+  expect(readRegion(found)).toMatchObject({ code, name })
+})
+
+it('starts a new address where the phone is, and uses it once it is saved', async () => {
+  const list: object[] = []
+  const { view, tap, field, sent } = await open(AddressPop, list, { answers: { destination: null } })
+  await tap('新建报修地址')
+  await field('公司名称').setValue('砺岚机械')
+  await field('联系人').setValue('周启衡')
+  await field('联系电话').setValue('13800000001')
+  list.push(createAddress(7))
+  await tap('保存并使用')
+  expect(sent('POST')[0]!.body).toMatchObject({
+    customName: '常州市澄湖路18号',
+    companyPosition: '120.1,31.2',
+    code: '320412',
+    isDefault: 1,
+  })
+  expect(view.emitted('change')).toEqual([[createAddress(7)]])
+})
+
+it('leaves an address that is being edited where it is, and hands back what was saved', async () => {
+  const { view, tap, field, sent } = await open(AddressPop, [createAddress(1, 1), createAddress(2)])
+  await tap('编辑')
+  await field('联系人').setValue('麦冬青')
+  await tap('保存并使用')
+  const saved = { ...createAddress(1, 1), consignee: '麦冬青' }
+  expect(getLocation).not.toHaveBeenCalled()
+  expect(sent('PUT')[0]!.body).toEqual(saved)
+  expect(view.emitted('change')).toEqual([[saved]])
+})
+
+it('keeps what was typed when saving fails and the sheet is closed', async () => {
+  const { tap, field } = await open(AddressPop, [createAddress(1)], { answers: { destination: refusal } })
+  await tap('编辑')
+  await field('联系人').setValue('麦冬青')
+  await tap('保存并使用')
+  await tap('关闭', -1)
+  await tap('编辑')
+  expect(field('联系人').element.value).toBe('麦冬青')
+})
+
+it('gives an address the region of the place that was chosen last', async () => {
+  const answers: ((region: Geocode) => void)[] = []
+  vi.mocked(geocode).mockImplementation(() => new Promise(resolve => answers.push(resolve)))
+  const { view, tap, sent } = await open(AddressPop, [createAddress(1)])
+  await tap('编辑')
+  const place = { name: '东门', longitude: 1, latitude: 2 }
+  const choose = (address: string) =>
+    view.getComponent(SelectAddress).vm.$emit('select', { ...place, address })
+  choose('苏州')
+  choose('北京')
+  await tap('保存并使用')
+  expect(sent('PUT')).toEqual([])
+  answers[1]!({ province: '北京市', district: '朝阳区', adcode: '110105' })
+  answers[0]!({ province: '江苏省', city: '苏州市', adcode: '320500' })
+  await flushPromises()
+  expect(sent('PUT')[0]!.body).toMatchObject({ customName: '北京', companyPosition: '1,2', code: '110105' })
+})
+
+it('holds twenty repair addresses', async () => {
+  const list = Array.from({ length: 20 }, (_, index) => createAddress(index))
+  const { view, tap } = await open(AddressPop, list)
+  await tap('新建报修地址')
+  expect(feedback.toast?.text).toBe('最多添加20个地址')
+  expect(view.text()).not.toContain('保存并使用')
+})
+
+it.each([
+  [1, [[{}]]],
+  [2, undefined],
+])('after deleting address %i of the chosen 1 reports %o', async (id, reported) => {
+  const addresses = [createAddress(1), createAddress(2)]
+  const { view, tap, sent } = await open(AddressPop, addresses, { props: { selectedId: '1' } })
+  await tap('删除', id - 1)
+  expect(sent('DELETE')).toEqual([])
+  await confirm()
+  expect(sent('DELETE')[0]!.line).toContain(`/destination/${id}`)
+  expect(view.emitted('change')).toEqual(reported)
+})
+
+it('keeps the chosen shipping address of the whole mall in step', async () => {
+  const { view, tap, field } = await open(AddrPop, [createAddress(1), createAddress(2)])
+  const cart = useCartStore()
+  const cards = () => view.findAll('.address')
+  await cards()[0]!.trigger('click')
+  await cards()[0]!.trigger('click')
+  expect(view.emitted('change')).toHaveLength(1)
+
+  await tap('编辑')
+  await field('收货人').setValue('麦冬青')
+  await tap('确定')
+  expect(cart.receiptInfo).toMatchObject({ destinationId: 1, consignee: '麦冬青' })
+  expect(view.emitted('change')).toHaveLength(2)
+
+  await tap('删除', 1)
+  await confirm()
+  expect(cart.receiptInfo).toMatchObject({ destinationId: 1 })
+  await tap('删除', 0)
+  await confirm()
+  expect(cart.receiptInfo).toEqual({})
+})
