@@ -6,6 +6,8 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   backgroundColor: '#ffffffff',
   plugins: {
+    // Requests leave through the phone's own client: the backend serves apps and knows no browser origins.
+    CapacitorHttp: { enabled: true },
     // The start screen stays until the first page has been drawn (src/main.ts).
     SplashScreen: { launchAutoHide: false, backgroundColor: '#ffffff' },
     // Pages draw under the status bar and leave room for it themselves.

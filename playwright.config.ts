@@ -3,9 +3,16 @@ import { findBrowser } from './scripts/browser.mjs'
 
 const port = Number(process.env.E2E_PORT) || 5273
 
+// A build of its own, so that the app of a running `npm start` stays as it is.
+const build = `node_modules/.cache/e2e-${port}`
+const app = `vite build --mode sandbox --logLevel warn --emptyOutDir --outDir ${build}`
+const server = `vite preview --mode sandbox --bypass-lock --outDir ${build}`
+
 /** Journeys on a phone's screen against the sandbox; each worker signs in for itself. */
 export default defineConfig({
   testDir: 'e2e',
+  // They share the sandbox's one company, whose counts they compare.
+  workers: 1,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   forbidOnly: !!process.env.CI,
@@ -26,5 +33,5 @@ export default defineConfig({
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
     },
   },
-  webServer: { command: 'npm start', env: { PORT: String(port) }, port, timeout: 180_000 },
+  webServer: { command: `npx ${app} && npx ${server}`, env: { PORT: String(port) }, port, timeout: 180_000 },
 })

@@ -144,22 +144,29 @@ export class HttpPath {
     data: Record<string, unknown>,
     headers: Record<string, string>,
   ) {
-    let response: Response
-    let text: string
-    try {
-      response = await fetch(method === 'GET' ? addQuery(url, data) : url, {
+    // The phone's own HTTP client, which stands in for fetch there, takes no signal.
+    const timeout = AbortSignal.timeout(requestConfig.timeout)
+    const expired = new Promise<never>((_, reject) =>
+      timeout.addEventListener('abort', () => reject(timeout.reason as Error)),
+    )
+    const receive = async () => {
+      const response = await fetch(method === 'GET' ? addQuery(url, data) : url, {
         method,
         headers,
         body: method === 'GET' ? undefined : encodeBody(data, headers['Content-Type'] ?? ''),
-        signal: AbortSignal.timeout(requestConfig.timeout),
+        signal: timeout,
       })
-      text = await response.text()
+      return { status: response.status, text: await response.text() }
+    }
+    let answer: Awaited<ReturnType<typeof receive>>
+    try {
+      answer = await Promise.race([receive(), expired])
     } catch (error) {
       throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
     }
-    if (response.status !== 200) throw new TransportError('status', response.status)
+    if (answer.status !== 200) throw new TransportError('status', answer.status)
     try {
-      return JSON.parse(text) as unknown
+      return JSON.parse(answer.text) as unknown
     } catch {
       throw new TransportError('format')
     }

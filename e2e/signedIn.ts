@@ -1,0 +1,47 @@
+import { test as base, type Page } from '@playwright/test'
+
+export const demoPassword = 'Demo@2026'
+
+/** Signs in through the backend alone, for journeys that begin behind the sign-in page. */
+export async function signIn(page: Page, phone: string) {
+  const isOperator = phone === '13800000003'
+  const query = new URLSearchParams({
+    scope: 'read',
+    grant_type: isOperator ? 'systemMobile' : 'mobile',
+    valid_type: 'password',
+    username: phone,
+    password: isOperator ? btoa(demoPassword) : demoPassword,
+  })
+  const answer = await page.request.post(`/sandbox/authorization-server/oauth/token?${query}`, {
+    headers: { Authorization: `Basic ${btoa('sandbox:sandbox')}` },
+  })
+  const token = await answer.json()
+  await page.addInitScript(
+    ({ token, isOperator }) => {
+      if (localStorage.getItem('tamsel.accessToken')) return
+      const role = isOperator ? 'admin' : token.userType?.includes('2') ? 'privateUser' : 'companyUser'
+      const session = {
+        accessToken: token.access_token,
+        userInfo: {
+          ...token,
+          userName: token.nickname,
+          companyName: token.tenantName,
+          phoneNum: token.phone,
+        },
+        appLoginType: role,
+        systemType: isOperator ? 'admin' : 'company',
+      }
+      for (const [key, value] of Object.entries(session))
+        localStorage.setItem(`tamsel.${key}`, JSON.stringify(value))
+    },
+    { token, isOperator },
+  )
+}
+
+/** A journey of the demo company user, already signed in. */
+export const test = base.extend({
+  page: async ({ page }, use) => {
+    await signIn(page, '13800000001')
+    await use(page)
+  },
+})

@@ -1,0 +1,123 @@
+// `npm run bench`: what a person with a slow phone waits for, measured in Chromium with a CPU slowed four times.
+import { spawn } from 'node:child_process'
+import { chromium } from '@playwright/test'
+import { requireBrowser } from './browser.mjs'
+
+const port = 5373
+const origin = `http://localhost:${port}`
+const app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, stdio: 'ignore', detached: true })
+process.on('exit', () => process.kill(-app.pid))
+
+async function untilServed() {
+  for (let wait = 0; wait < 240; wait++) {
+    if (await fetch(origin).catch(() => undefined)) return
+    await new Promise(resolve => setTimeout(resolve, 500))
+  }
+  throw new Error('The app did not start')
+}
+
+const report = (what, value) => console.log(`${what.padEnd(58)} ${value}`)
+const median = values => values.toSorted((a, b) => a - b)[values.length >> 1]
+
+await untilServed()
+const browser = await chromium.launch({ executablePath: requireBrowser() })
+
+async function openPhone() {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+  })
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Network.enable')
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, devtools }
+}
+
+/** Bytes over the wire by kind until the sign-in form can be typed into, and the time until then. */
+async function firstLoad() {
+  const { page, devtools } = await openPhone()
+  const kinds = new Map()
+  const bytes = { Script: 0, Stylesheet: 0, Image: 0, Font: 0 }
+  devtools.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type))
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    const kind = kinds.get(requestId)
+    if (kind in bytes) bytes[kind] += encodedDataLength
+  })
+  const start = performance.now()
+  await page.goto(origin)
+  await page.locator('input').first().waitFor()
+  const usable = performance.now() - start
+  await page.waitForLoadState('networkidle')
+  await page.context().close()
+  return { bytes, usable }
+}
+
+const loads = []
+for (let run = 0; run < 5; run++) loads.push(await firstLoad())
+const { bytes } = loads[0]
+report(
+  'Sign-in page, JavaScript and CSS, compressed (goal 130 KB)',
+  `${((bytes.Script + bytes.Stylesheet) / 1024).toFixed(1)} KB`,
+)
+report('Sign-in page, pictures and fonts', `${((bytes.Image + bytes.Font) / 1024).toFixed(1)} KB`)
+report('Time until the sign-in form can be used', `${median(loads.map(load => load.usable)).toFixed(0)} ms`)
+
+const { page } = await openPhone()
+await page.goto(origin)
+
+/** Time from a navigation to the frame that shows the next page. */
+const opening = await page.evaluate(async () => {
+  const times = []
+  for (let run = 0; run < 7; run++) {
+    const start = performance.now()
+    location.hash = `#/pages/user/feedback/index?run=${run}`
+    const title = () =>
+      [...document.querySelectorAll('.title-bar')].some(
+        bar => bar.offsetParent && bar.textContent.includes('意见反馈'),
+      )
+    while (!title()) await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+    times.push(performance.now() - start)
+    history.back()
+    await new Promise(resolve => setTimeout(resolve, 400))
+  }
+  return times
+})
+report('From a tap to the frame of the next page', `${median(opening).toFixed(0)} ms`)
+
+/** Frames while a list of 1,000 people is scrolled from top to end. */
+const people = Array.from({ length: 1000 }, (_, index) => ({
+  userId: index,
+  nickname: `员工${index}`,
+  phone: `138${String(index).padStart(8, '0')}`,
+  organName: '机加工一车间',
+}))
+await page.route('**/user/api/user/query/page**', route =>
+  route.fulfill({
+    json: { code: '000000', data: { records: people, current: 1, pages: 1, total: people.length } },
+  }),
+)
+await page.evaluate(() => (location.hash = '#/pages/common/employee/employee?type=13'))
+await page.getByText('员工0').first().waitFor()
+const frames = await page.evaluate(async () => {
+  const scroller = [...document.querySelectorAll('.content')].findLast(element => element.offsetParent)
+  const times = []
+  let last = await new Promise(requestAnimationFrame)
+  while (scroller.scrollTop + scroller.clientHeight < scroller.scrollHeight - 10 && times.length < 1200) {
+    scroller.scrollTop += 120
+    const now = await new Promise(requestAnimationFrame)
+    times.push(now - last)
+    last = now
+  }
+  return times
+})
+const rate = (1000 * frames.length) / frames.reduce((sum, time) => sum + time, 0)
+report(
+  'Scrolling a list of 1,000 records',
+  `${rate.toFixed(0)} frames a second, longest ${Math.max(...frames).toFixed(0)} ms`,
+)
+
+await browser.close()
+process.exit(0)
