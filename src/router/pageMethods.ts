@@ -1,4 +1,4 @@
-import type { AdminUser, Id, Repairer } from '@/common/api'
+import type { AdminUser, Id, Repairer, RetailDeviceType } from '@/common/api'
 import type { TreeMapEntry } from '@/common/utils'
 import { callPage } from '@/runtime'
 import type { LookupType } from '@/store/modules/pubValueTable'
@@ -15,6 +15,8 @@ export interface PageMethods {
   setData: (repairman: Repairer) => void
   /** Takes nodes of a lookup tree; `ids` holds theirs, joined by commas. */
   setCascaderData: (chosen: { type: LookupType; list: TreeMapEntry[]; ids: string }) => void
+  /** Takes the chosen type of device. */
+  chooseDeviceType: (type: RetailDeviceType) => void
 }
 
 /**

@@ -94,7 +94,7 @@ export const pageTable = [
   { path: 'pages/common/approvehistory/list/index', name: 'approveHisList', title: '审批历史列表' },
   { path: 'pages/common/cascader-tree/index', name: 'cascaderTree', title: '请选择' },
   { path: 'pages/common/choose-person/index', name: 'choosePerson', ...customDark },
-  { path: 'pages/common/choose-person/repairman', name: 'chooseRepairman', ...customLight },
+  { path: 'pages/common/choose-person/repairman', name: 'chooseRepairman', ...customDark },
   { path: 'pages/common/detail-page', name: 'detailPage', title: '详情' },
   { path: 'pages/common/device/device', name: 'device', title: '选择设备' },
   { path: 'pages/common/employee/employee', name: 'employee', title: '选择计划转派人员' },

@@ -1,20 +1,30 @@
 import { onBeforeUnmount, watch, type Ref } from 'vue'
 
-/** What lies open over the pages and takes the back button first, the topmost last. */
-const layers: (() => void)[] = []
+interface Layer {
+  page?: object
+  close: () => void
+}
 
-/** Closes the topmost layer; false when there is none. */
+/** What lies open over the pages and takes the back button first, the topmost last. */
+const layers: Layer[] = []
+let topPage: object | undefined
+
+/** Told by the page stack: a page opened from a popup is left before the popup below it is closed. */
+export const setTopPage = (page?: object) => void (topPage = page)
+
+/** Closes the topmost layer over the top page; false when there is none. */
 export function closeTopLayer() {
-  const close = layers.at(-1)
-  close?.()
-  return Boolean(close)
+  const layer = layers.findLast(({ page }) => page === topPage)
+  layer?.close()
+  return Boolean(layer)
 }
 
 /** Makes the back button call `close` until the returned function is called. */
 export function addBackLayer(close: () => void) {
-  layers.push(close)
+  const layer = { page: topPage, close }
+  layers.push(layer)
   return () => {
-    const index = layers.indexOf(close)
+    const index = layers.indexOf(layer)
     if (index >= 0) layers.splice(index, 1)
   }
 }

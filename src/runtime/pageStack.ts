@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef, type Component } from 'vue'
-import { closeTopLayer } from './backLayers'
+import { closeTopLayer, setTopPage } from './backLayers'
 import { toast } from './feedback'
 import type { PageEntry, PageQuery } from './types'
 
@@ -120,6 +120,7 @@ function show(pages: Page[], keepTabs: boolean) {
   const added = pages.filter(page => page.isTab && !kept.includes(page))
   tabs.value = [...kept, ...added]
   stack.value = pages
+  setTopPage(pages.at(-1))
   if (before === topPage.value) return
   runHooks(before, 'hide')
   runHooks(topPage.value, 'show')

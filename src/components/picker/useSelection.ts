@@ -35,3 +35,7 @@ export function useSelection<T>(
 
   return { isChosen: (entry: T) => indexOf(entry) >= 0, toggle }
 }
+
+/** The entries as an object by their keys lists them: whole numbers first and rising, the others as they came. */
+export const inKeyOrder = <T>(entries: readonly T[], keyOf: (entry: T) => Key): T[] =>
+  Object.values(Object.fromEntries(entries.map(entry => [keyOf(entry), entry])))

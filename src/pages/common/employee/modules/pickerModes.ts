@@ -1,0 +1,120 @@
+import type { Id, Paging, ScheduledRepairman } from '@/common/api'
+import { approveStatusEnu, billTypeEnu } from '@/common/constant'
+import * as service from '@/common/service'
+import type { RecordPage } from '@/components/list/usePagedList'
+import { callPageBelow, navigateHelper } from '@/router'
+import { navigateBack, reLaunch, toast, topPage } from '@/runtime'
+
+export interface EmployeeQuery {
+  /** The kind of document, a code of `billTypeEnu`. */
+  type: string
+  /** "true" lets several people be chosen, up to the limit. */
+  multiple: string
+  limit: string
+  id: string
+  /** Of the transfer of a plan; the items are joined by commas. */
+  taskItemIds: string
+  applicantId: string
+  toDoListId: string
+}
+
+type People = readonly ScheduledRepairman[]
+
+interface PickerMode {
+  title?: string
+  /** Shows who is on duty and free. */
+  showState?: boolean
+  search: (keyword: string, paging: Paging) => Promise<RecordPage<ScheduledRepairman>>
+  /** Asks for a choice. */
+  missing: string
+  /** Does what the people were chosen for, and leaves the page. */
+  confirm?: (people: People, query: Partial<EmployeeQuery>) => Promise<void> | void
+  /** The people may have become unavailable since they were listed. */
+  reloadsAfterFailure?: boolean
+}
+
+const { approved } = approveStatusEnu
+
+/** Assigns an order on the spot. */
+const assignment = (word: string, assign: (id: Id, people: People) => Promise<void>): PickerMode => ({
+  title: `选择${word}员`,
+  showState: true,
+  search: (repUserName, paging) => service.getRepairmen({ repUserName, ...paging }),
+  missing: `请先选择${word}员!`,
+  reloadsAfterFailure: true,
+  async confirm(people, { id = '' }) {
+    const page = topPage.value
+    await assign(id, people)
+    toast(`${word}员指派成功!`)
+    // Somebody who has gone back meanwhile is not taken back another page.
+    if (topPage.value !== page) return
+    callPageBelow('downCallback')
+    navigateBack()
+  },
+})
+
+const toOne = (assign: typeof service.assignRepairman) => (id: Id, people: People) => {
+  const { repUserId, repUserName } = people[0]!
+  return assign({ id, repUserId, repUserName })
+}
+
+const colleagues: PickerMode = {
+  search: (nickname, paging) => service.getOrganUserList({ nickname, userType: 1, enable: 1, ...paging }),
+  missing: '请先选择计划转派人员!',
+}
+
+/** Approves that tasks of a plan go to somebody else. */
+const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => ({
+  ...colleagues,
+  async confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
+    const items = taskItemIds ? taskItemIds.split(',') : []
+    await approve({
+      userId: people[0]!.repUserId,
+      approveStatus: approved,
+      ids: items,
+      id,
+      applicantId,
+      toDoListId,
+      taskItemIds: items,
+    })
+    toast('计划转派成功!')
+    setTimeout(() => reLaunch(navigateHelper.home), 500)
+  },
+})
+
+/** Hands the people to the page below. */
+const answer: PickerMode = {
+  title: '选择人员',
+  search: (nickname, paging) => service.getUserList({ nickname, enable: 1, ...paging }),
+  missing: '请选择人员!',
+  confirm(people, { multiple }) {
+    const userIds = people.map(({ repUserId }) => repUserId)
+    const userNames = people.map(({ repUserName }) => repUserName)
+    callPageBelow(
+      'setUser',
+      multiple === 'true'
+        ? { userId: userIds, userName: userNames }
+        : { userId: userIds[0]!, userName: userNames[0]! },
+    )
+    navigateBack()
+  },
+}
+
+const modes: Record<number, PickerMode> = {
+  [billTypeEnu.repair]: assignment('维修', toOne(service.assignRepairman)),
+  [billTypeEnu.maintenance]: assignment('维护', toOne(service.assignMaintenanceman)),
+  [billTypeEnu.assist]: assignment('协助', (id, people) =>
+    service.repairAuditHelp({
+      id,
+      approveStatus: approved,
+      userIds: people.map(({ repUserId }) => repUserId),
+    }),
+  ),
+  [billTypeEnu.out_repair]: answer,
+  [billTypeEnu.check]: transfer(service.approveCheckTransfer),
+  [billTypeEnu.patrol]: transfer(service.approvePatrolTransfer),
+  [billTypeEnu.preserve]: transfer(service.approveTransferPreserve),
+}
+
+export const pickerMode = (type?: string): PickerMode =>
+  modes[Number(type)] ?? { ...colleagues, showState: true }

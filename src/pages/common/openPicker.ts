@@ -1,0 +1,39 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { defineComponent, type Component } from 'vue'
+import { navigateHelper, pageTable } from '@/router'
+import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
+import PageStack from '@/runtime/PageStack.vue'
+
+/** For tests: opens a picker over a page that offers `methods`. */
+export async function openPicker(picker: Component, address: string, methods: object = {}) {
+  const below = defineComponent({
+    setup(_, { expose }) {
+      expose(methods)
+      return () => null
+    },
+  })
+  startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
+  const view = mount(PageStack, {
+    props: {
+      tabBar: below,
+      load: async path => (address.startsWith(path) ? picker : below),
+    },
+  })
+  reLaunch(navigateHelper.setting)
+  await flushPromises()
+  navigateTo(address)
+  await flushPromises()
+
+  const buttons = () => view.findAll('button').filter(button => button.isVisible())
+  return {
+    view,
+    isOpen: () => getPages().length === 2,
+    /** Taps the first button with this text. */
+    async tap(text: string) {
+      const button = buttons().find(one => one.text().includes(text) || one.attributes('aria-label') === text)
+      if (!button) throw new Error(`There is no button "${text}"`)
+      await button.trigger('click')
+      await flushPromises()
+    },
+  }
+}
