@@ -5,7 +5,7 @@ const port = Number(process.env.E2E_PORT) || 5273
 
 // A build of its own, so that the app of a running `npm start` stays as it is.
 const build = `node_modules/.cache/e2e-${port}`
-const app = `vite build --mode sandbox --logLevel warn --emptyOutDir --outDir ${build}`
+const app = `vite build --mode sandbox --bypass-lock --logLevel warn --emptyOutDir --outDir ${build}`
 const server = `vite preview --mode sandbox --bypass-lock --outDir ${build}`
 
 /** Journeys on a phone's screen against the sandbox; each worker signs in for itself. */

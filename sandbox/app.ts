@@ -5,9 +5,13 @@ import { mountPath } from './paths'
 import { createWorld } from './world'
 import { demoPassword, demoPhones } from './world/users'
 
+/** The app's test servers all lead to the one world. */
+const testServer = new RegExp(`(?<=^${mountPath})/(test|development|remote|pre-release)(?=/)`)
+const getPath = (request: Request) => new URL(request.url).pathname.replace(testServer, '')
+
 /** The backend's contract, answered from memory. */
 export function createSandbox() {
-  const app = new Hono().basePath(mountPath)
+  const app = new Hono({ getPath }).basePath(mountPath)
   const backend = createBackend(app, createWorld())
   for (const family of families) family(backend)
   return app

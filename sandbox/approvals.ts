@@ -1,11 +1,12 @@
 import type { Id, TodoApproval } from '@/common/api'
 import { billTypeEnu, deviceStatusEnu } from '../src/common/constant/common'
+import { taskItemStatusEnu } from '../src/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '../src/common/constant/repairStatus'
 import type { Records, User } from './world'
-import { inspectionWords } from './world/inspections'
+import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
 
 /** What a document waits for; the numbers are the app's. */
-const pendingType = { approval: 1, acceptance: 2, assignment: 3, hang: 4, transfer: 5, help: 6 }
+export const pendingType = { approval: 1, acceptance: 2, assignment: 3, hang: 4, transfer: 5, help: 6 }
 
 /** A document that waits for somebody's decision. */
 export interface WaitingDocument {
@@ -103,32 +104,58 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
   })),
 ]
 
-/** Tasks that a worker wants to hand over; the approver has to name somebody else. */
-const waitingTransfers = ({ plans, tasks }: Records): WaitingDocument[] =>
-  plans.flatMap(plan => {
-    const items = tasks.filter(task => task.plan === plan && task.transfer)
-    if (!items.length) return []
-    const { applicant, time } = items[0].transfer!
-    const { deviceName, assetNumber, organName } = plan.device
-    return {
-      billType: plan.type,
+const isFree = (user: User, { plan, members }: InspectionTask) =>
+  user.tenantId === plan.tenantId && !user.manager && !members.includes(user)
+
+/** Inspected items that wait for a manager: a worker wants to hand them over, or has preserved them. */
+function waitingItems({ tasks, users }: Records): WaitingDocument[] {
+  const { transferring, pendingAcceptance, completed, unqualified } = taskItemStatusEnu
+  const steps = [
+    {
+      state: transferring,
       pendingType: pendingType.transfer,
-      id: plan.id,
-      title: `${inspectionWords[plan.type]}计划转派待审批`,
-      subject: plan.planName,
-      tenantId: plan.tenantId,
-      createdBy: applicant.nickname,
-      createdTime: time,
-      card: {
-        planName: plan.planName,
-        deviceName,
-        assetNumber,
-        organName,
-        applicantId: applicant.userId,
-        taskItemIds: items.map(task => task.taskItemId),
+      word: '计划转派待审批',
+      // Whoever decides in the app names the successor.
+      decide: (task: InspectionTask, approved: boolean) =>
+        settleTransfer(task, approved ? users.find(user => isFree(user, task)) : undefined),
+    },
+    {
+      state: pendingAcceptance,
+      pendingType: pendingType.acceptance,
+      word: '结果待验收',
+      decide(task: InspectionTask, approved: boolean) {
+        task.itemState = approved ? completed : unqualified
       },
-    }
+    },
+  ]
+  return steps.flatMap(({ state, word, decide, ...step }) => {
+    const waiting = tasks.filter(task => task.itemState === state)
+    return [...new Set(waiting.map(task => task.plan))].map(plan => {
+      const items = waiting.filter(task => task.plan === plan)
+      const { transfer, executor, actFinishTime } = items[0]
+      const { deviceName, assetNumber, organName } = plan.device
+      return {
+        ...step,
+        billType: plan.type,
+        id: plan.id,
+        title: `${inspectionWords[plan.type]}${word}`,
+        subject: plan.planName,
+        tenantId: plan.tenantId,
+        createdBy: (transfer?.applicant ?? executor)!.nickname,
+        createdTime: (transfer?.time ?? actFinishTime)!,
+        card: {
+          planName: plan.planName,
+          deviceName,
+          assetNumber,
+          organName,
+          applicantId: transfer?.applicant.userId,
+          taskItemIds: items.map(task => task.taskItemId),
+        },
+        decide: approved => items.forEach(task => decide(task, approved)),
+      }
+    })
   })
+}
 
 type Step = Pick<WaitingDocument, 'pendingType' | 'title' | 'approver' | 'decide'>
 
@@ -235,7 +262,7 @@ function reported(
   }
 }
 
-const sources = [waitingEntries, waitingTransfers, waitingRepairs, waitingOutRepairs]
+const sources = [waitingEntries, waitingItems, waitingRepairs, waitingOutRepairs]
 
 /** Everything that waits for a decision, in all companies. */
 export const waitingDocuments = (world: Records) => sources.flatMap(source => source(world))

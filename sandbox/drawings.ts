@@ -7,6 +7,8 @@ const dark = '#3d5384'
 const accent = '#3a6efc'
 const signal = '#ffb020'
 const glass = '#7fa4f8'
+const green = '#37c489'
+const red = '#f2545b'
 
 const box = (x: number, y: number, width: number, height: number, fill: string, radius = 4) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`
@@ -165,6 +167,51 @@ const devices: Record<string, string> = {
     box(176, 156, 52, 14, signal, 2),
 }
 
+/** How an item is inspected. */
+const schematics: Record<string, string> = {
+  measuring:
+    box(150, 196, 100, 34, shade, 6) +
+    box(184, 176, 32, 30, dark, 4) +
+    disc(200, 122, 74, dark) +
+    disc(200, 122, 62, '#fff') +
+    line('164 158a51 51 0 0 1 8-78', shade, 9) +
+    line('176 77a51 51 0 0 1 48 0', green, 9) +
+    line('228 80a51 51 0 0 1 8 78', red, 9) +
+    line('200 122 213 84', dark, 6) +
+    disc(200, 122, 9, accent),
+  oiling:
+    box(66, 206, 268, 22, shade, 4) +
+    box(66, 196, 268, 10, glass, 2) +
+    box(206, 94, 92, 72, accent, 12) +
+    shape('216 96 232 70 272 70 288 96', dark) +
+    line('298 112 318 118 316 148 298 154', dark, 9) +
+    line('208 140 156 100 128 104', dark, 9) +
+    shape('118 126q-15 22 0 30q15-8 0-30', signal) +
+    shape('118 164q-12 17 0 24q12-7 0-24', signal) +
+    line('86 192 150 192', signal, 6),
+  cleaning:
+    box(76, 150, 248, 78, body, 8) +
+    [0, 1, 2, 3, 4].map(row => line(`96 ${164 + row * 12} 304 ${164 + row * 12}`, shade, 4)).join('') +
+    line('262 66 214 128', dark, 16) +
+    shape('188 112 236 148 214 176 160 138', accent) +
+    line('170 146 160 160', signal, 7) +
+    line('184 156 174 171', signal, 7) +
+    line('198 166 188 181', signal, 7) +
+    line('104 118 104 138', glass, 5) +
+    line('94 128 114 128', glass, 5) +
+    line('132 84 132 100', glass, 5) +
+    line('124 92 140 92', glass, 5),
+  operating:
+    box(92, 74, 156, 152, body, 12) +
+    disc(170, 150, 52, signal) +
+    disc(170, 150, 36, red) +
+    disc(170, 146, 27, '#f7838a') +
+    box(118, 86, 104, 8, shade, 4) +
+    line('184 156 250 184', '#f8d8bd', 24) +
+    shape('238 166 300 182 306 222 246 214', '#f8d8bd') +
+    shape('292 176 340 186 340 230 296 226', accent),
+}
+
 const device = (content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 300"><rect width="400" height="300" fill="#f4f7fe"/><ellipse cx="200" cy="230" rx="160" ry="16" fill="#dfe7f7"/>${content}</svg>`
 
@@ -197,9 +244,15 @@ const banners: Record<string, string> = {
   notice: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 560 720"><defs><linearGradient id="g" y2="1" x2="0"><stop stop-color="#3a6efc"/><stop offset="1" stop-color="#86a9ff"/></linearGradient></defs><rect width="560" height="720" rx="32" fill="url(#g)"/>${disc(460, 90, 170, '#ffffff1c')}<g transform="translate(80 300)">${devices.gantry}</g>${text(64, 150, 60, '平台公告', 600)}${text(64, 210, 30, '点击查看详情')}</svg>`,
 }
 
+/** A certificate in the name of a trade. */
+const certificate = (trade: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 300"><rect width="400" height="300" fill="#fdfaf2"/><rect x="14" y="14" width="372" height="272" rx="6" fill="none" stroke="#d9b36c" stroke-width="4"/><g fill="#5b4a2b" text-anchor="middle" font-family="'PingFang SC','Microsoft YaHei','Noto Sans CJK SC',sans-serif"><text x="200" y="92" font-size="38" font-weight="600">资格证书</text><text x="200" y="150" font-size="26">${trade}</text></g>${line('90 186 250 186', '#e3d3b0', 6)}${line('90 210 210 210', '#e3d3b0', 6)}${disc(314, 214, 32, '#e2574c')}${disc(314, 214, 22, '#f08a80')}</svg>`
+
 /** The SVG text of a picture, if there is one of that name. */
 export function drawing(group: string, name: string) {
   if (group === 'devices') return devices[name] && device(devices[name])
+  if (group === 'schematics') return schematics[name] && device(schematics[name])
   if (group === 'people') return person(Number(name))
+  if (group === 'certificates') return certificate(name.replace(/[^\p{Script=Han}]/gu, ''))
   return group === 'banners' ? banners[name] : undefined
 }

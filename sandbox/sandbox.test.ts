@@ -5,6 +5,7 @@ import type {
   InboxMessage,
   PageResult,
   TodoApproval,
+  TodoTask,
   TokenAnswer,
   UploadSignature,
 } from '@/common/api'
@@ -153,4 +154,28 @@ test('an approval is for approvers, and settles the to-do and its document', asy
   expect((await call(manager, '/device/api/deviceAsset/audit', 'PUT', decision)).code).toBe('000000')
   expect((await todos()).total).toBe(total - 1)
   expect((await call<DeviceAsset>(manager, `/device/api/deviceAsset/query/${toDoId}`)).data.state).toBe(13)
+})
+
+test('an order and the tasks of a plan go to the person they are handed to', async () => {
+  const manager = await signIn(demoPhones.company)
+  const tasksOf = async (phone: string) => {
+    const path = '/backlog/app/api/to/do/task/query/page?size=99'
+    const { data } = await call<PageResult<TodoTask>>(await signIn(phone), path)
+    return data.records.map(task => `${task.typeId}-${task.taskId}`)
+  }
+  const todos = `/backlog/app/api/to/do/list/query/page?size=99`
+  const { records } = (await call<PageResult<TodoApproval>>(manager, todos)).data
+  const order = records.find(({ typeId, state }) => typeId === 6 && state === 3)!
+  const transfer = records.find(({ extJson }) => extJson?.applicantId)!
+
+  const assignment = { id: order.toDoId, repUserId: 1011, repUserName: '方志衡' }
+  expect((await call(manager, '/repair/api/repair/assign', 'POST', assignment)).code).toBe('000000')
+  expect((await call(manager, '/repair/api/repair/assign', 'POST', assignment)).mesg).toContain('已分配')
+
+  const { taskItemIds } = transfer.extJson!
+  const decision = { id: transfer.toDoId, userId: 1011, approveStatus: 400, taskItemIds }
+  expect((await call(manager, '/check/api/check/transfer/audit', 'PUT', decision)).code).toBe('000000')
+  expect(await tasksOf('13800000101')).toEqual(
+    expect.arrayContaining([`6-${order.toDoId}`, `${transfer.typeId}-${transfer.toDoId}`]),
+  )
 })

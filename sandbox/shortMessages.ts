@@ -10,7 +10,7 @@ export function sendShortMessage(world: World, phone: string, text: string, code
 
 /** Sends a code that holds until the next one. */
 export function sendCode(world: World, phone: string) {
-  const code = String(randomInt(100000, 1000000))
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
   sendShortMessage(world, phone, `验证码 ${code}，请勿告诉他人。`, code)
   return code
 }

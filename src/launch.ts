@@ -1,10 +1,10 @@
 import { watch } from 'vue'
 import { onSessionExpired } from '@/common/api/http'
+import { offerNewVersion } from '@/common/service'
 import { watchAppLifecycle, watchBackButton } from '@/platform/appLifecycle'
 import { appVersion, platform } from '@/platform/device'
 import { lockPortrait } from '@/platform/screen'
 import { storage } from '@/platform/storage'
-import { checkUpgrade } from '@/platform/upgrade'
 import { startPushNotifications } from '@/pushNotifications'
 import { navigateHelper } from '@/router'
 import { goBack, navigateTo, runHooks, topPage } from '@/runtime'
@@ -45,19 +45,8 @@ function onHide() {
 
 async function findNewVersion() {
   storage.set('checkUpdateTime', Date.now())
-  const { setVersionInfo } = useLoginStore()
-  try {
-    const { result } = await checkUpgrade()
-    const isNew = result.code > 0
-    setVersionInfo(isNew ? { latestVersion: result.version, appNeedUpdate: true } : { appNeedUpdate: false })
-    if (isNew)
-      navigateTo(
-        navigateHelper.router(navigateHelper.upgradePopup, { version: result.version, url: result.url }),
-      )
-  } catch {
-    // Nobody waits for the check; the next one may succeed.
-    setVersionInfo({ appNeedUpdate: false })
-  }
+  // Nobody waits for the check; the next one may succeed.
+  await offerNewVersion().catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
 }
 
 /** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
@@ -108,13 +97,14 @@ function endExpiredSessions() {
   })
 }
 
-/** Keeps the chat client connected as the signed-in user. Operators don't chat. */
+/** Keeps the chat client connected as the signed-in user, and only while there is one. Operators don't chat. */
 function connectChat() {
   const login = useLoginStore()
   watch(
     () => [login.userInfo.userId, login.userInfo.imToken] as const,
     ([userId, token]) => {
       if (token && login.appLoginType !== 'admin') void VeskManager.connect(`${userId}-1`, token)
+      else void VeskManager.disconnect()
     },
     { immediate: true },
   )

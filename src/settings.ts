@@ -15,13 +15,19 @@ export const settings = {
   baseUrl: productionUrl,
   /** The backends offered by the hidden server chooser of the sign-in page. */
   environments: {
-    test: { baseUrl: read('TEST_BASE_URL', sandboxUrl), imServerHost: read('LOCAL_IM_SERVER_HOST') },
-    development: {
-      baseUrl: read('DEVELOPMENT_BASE_URL', sandboxUrl),
+    test: {
+      baseUrl: read('TEST_BASE_URL', `${sandboxUrl}/test`),
       imServerHost: read('LOCAL_IM_SERVER_HOST'),
     },
-    remote: { baseUrl: read('REMOTE_BASE_URL', sandboxUrl), imServerHost: read('LOCAL_IM_SERVER_HOST') },
-    preRelease: { baseUrl: read('PRE_RELEASE_BASE_URL', sandboxUrl) },
+    development: {
+      baseUrl: read('DEVELOPMENT_BASE_URL', `${sandboxUrl}/development`),
+      imServerHost: read('LOCAL_IM_SERVER_HOST'),
+    },
+    remote: {
+      baseUrl: read('REMOTE_BASE_URL', `${sandboxUrl}/remote`),
+      imServerHost: read('LOCAL_IM_SERVER_HOST'),
+    },
+    preRelease: { baseUrl: read('PRE_RELEASE_BASE_URL', `${sandboxUrl}/pre-release`) },
     production: { baseUrl: productionUrl, imServerHost: read('IM_SERVER_HOST') },
   },
   /** OAuth client as `id:secret`. */
@@ -41,7 +47,11 @@ export const settings = {
     fallbackToken: read('SPEECH_TOKEN'),
   },
   geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
-  customerServiceKey: read('CUSTOMER_SERVICE_KEY'),
+  /** The chat with the platform's staff: where its script comes from, and the key that names it there. */
+  customerService: {
+    host: read('CUSTOMER_SERVICE_HOST', sandboxUrl),
+    key: read('CUSTOMER_SERVICE_KEY', 'sandbox'),
+  },
   /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */
   iceServers: read('ICE_SERVERS', '[]'),
 }

@@ -63,6 +63,7 @@ export function account({ world, sessions, control, open, get, post, put }: Back
   for (const key of ['changePsdApi', 'adminChangePsdApi'] as const) {
     put<typeof api.changePsd>(key, ({ user, sent }) => {
       checkPassword(sent.newPassword, sent.renewPassword)
+      if (sent.newPassword === user.password) refuse('新密码不能与原密码相同')
       Object.assign(user, { password: sent.newPassword, resetFlag: false })
       sessions.endAll(user)
     })

@@ -1,6 +1,6 @@
 import type * as api from '@/common/api'
 import { approveStatusEnu, billTypeEnu } from '../../src/common/constant/common'
-import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
+import { approversOf, pendingType, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { paged, refuse } from '../envelope'
@@ -29,8 +29,12 @@ const key = (billType: unknown, id: unknown) => `${billType}-${id}`
 
 /** Who may decide on a document, the decision, and its history. */
 export function approvals({ world, control, get, post, put }: Backend) {
-  const find = (billType: unknown, id: unknown) =>
-    waitingDocuments(world).find(document => key(document.billType, document.id) === key(billType, id))
+  const find = (billType: unknown, id: unknown, type?: unknown) =>
+    waitingDocuments(world).find(
+      document =>
+        key(document.billType, document.id) === key(billType, id) &&
+        (!type || document.pendingType === Number(type)),
+    )
 
   const flow = (document: WaitingDocument): api.ApprovalFlowItem => ({
     approveStatus: pendding,
@@ -98,7 +102,7 @@ export function approvals({ world, control, get, post, put }: Backend) {
 
   for (const [address, billType] of Object.entries(audits)) {
     put<typeof api.approveDevice>(address as keyof typeof audits, ({ user, sent }) => {
-      const document = find(billType, sent.id) ?? refuse('该单据已处理，请刷新')
+      const document = find(billType, sent.id, pendingType.approval) ?? refuse('该单据已处理，请刷新')
       decide(document, user, sent.approveStatus === approved, sent.remark)
     })
   }
@@ -110,7 +114,7 @@ export function approvals({ world, control, get, post, put }: Backend) {
       table(
         ['类型', '内容', '处理人', ''],
         waitingDocuments(world).map(document => {
-          const target = { billType: document.billType, id: document.id }
+          const target = { billType: document.billType, id: document.id, type: document.pendingType }
           return [
             document.title,
             document.subject,
@@ -130,8 +134,8 @@ export function approvals({ world, control, get, post, put }: Backend) {
   })
 
   /** Decides in the name of the last approver, so that the demo account sees somebody else act. */
-  function settle({ billType, id }: Record<string, string>, agree: boolean) {
-    const document = find(billType, id) ?? refuse('该单据已处理')
+  function settle({ billType, id, type }: Record<string, string>, agree: boolean) {
+    const document = find(billType, id, type) ?? refuse('该单据已处理')
     const approver = approversOf(world, document).at(-1) ?? refuse('该单据没有处理人')
     decide(document, approver, agree, agree ? undefined : '资料不完整，请补充后重新提交')
     return `${approver.nickname}已${agree ? '同意' : '拒绝'}：${document.subject}`

@@ -1,10 +1,10 @@
 import type * as api from '@/common/api'
 import { approveStatusEnu } from '../../src/common/constant/common'
-import { taskItemStatusEnu } from '../../src/common/constant/plan'
 import { repairStatusEnu } from '../../src/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
+import { settleTransfer } from '../world/inspections'
 
 /** Managers hand orders and tasks to their people. */
 export function assignments({ world, post, put }: Backend) {
@@ -38,18 +38,15 @@ export function assignments({ world, post, put }: Backend) {
   })
 
   function decideTransfer({ user, sent }: { user: User; sent: api.TransferDecision }) {
-    const items = new Set(sent.taskItemIds?.map(Number))
-    const tasks = world.tasks.filter(task => task.transfer && items.has(task.taskItemId))
+    // A refused transfer of preserve items names them otherwise.
+    const items = new Set((sent.taskItemIds ?? sent.ids)?.map(Number))
+    const tasks = world.tasks.filter(
+      task => task.transfer && items.has(task.taskItemId) && task.plan.tenantId === user.tenantId,
+    )
     if (!tasks.length) refuse('该转派申请已处理，请刷新')
-    const { plan, transfer } = tasks[0]
-    if (sent.approveStatus === approveStatusEnu.approved) {
-      const successor = colleague(user, sent.userId)
-      plan.members = [...new Set(plan.members.map(one => (one === transfer!.applicant ? successor : one)))]
-    }
-    for (const task of tasks) {
-      task.transfer = undefined
-      task.itemState = taskItemStatusEnu.running
-    }
+    const chosen = colleague(user, sent.userId)
+    const successor = sent.approveStatus === approveStatusEnu.approved ? chosen : undefined
+    for (const task of tasks) settleTransfer(task, successor)
   }
   put<typeof api.approveCheckTransfer>('approveCheckTransferApi', decideTransfer)
   put<typeof api.approvePatrolTransfer>('approvePatrolTransferApi', decideTransfer)

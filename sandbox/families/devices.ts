@@ -1,9 +1,11 @@
 import type * as api from '@/common/api'
 import { deviceStatusEnu } from '../../src/common/constant/common'
 import type { Backend } from '../backend'
+import { table } from '../controlPage'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import type { Device } from '../world/devices'
+import { now } from '../world/time'
 
 /** Not connected devices have no run state. */
 const watched = (device: Device): api.WatchedDevice => ({
@@ -13,7 +15,7 @@ const watched = (device: Device): api.WatchedDevice => ({
 })
 
 /** The device ledger. */
-export function devices({ world, get, post }: Backend) {
+export function devices({ world, control, get, post }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
     const device =
       world.devices.find(one => String(one[key]) === String(id)) ?? refuse('设备不存在', codes.missing)
@@ -45,8 +47,16 @@ export function devices({ world, get, post }: Backend) {
     '/device/api/deviceAsset/queryId/{arg}',
     ({ user, sent }) => find(user, 'assetId', sent.arg).id,
   )
+
+  const shifts: (string | number)[][] = []
   post<typeof api.switchWorkRecord>('switchWorkRecordApi', ({ user, sent }) => {
-    find(user, 'assetId', sent.assetId).runState = sent.switchFlag ? 42 : 43
+    const { deviceName } = find(user, 'assetId', sent.assetId)
+    shifts.unshift([now(), deviceName, sent.switchFlag ? '开班' : '下班', user.nickname])
+  })
+  control({
+    key: 'shifts',
+    title: '设备开班记录',
+    render: () => table(['时间', '设备', '记录', '点检员'], shifts.slice(0, 10)),
   })
 
   get<typeof api.getDevicesCount>('getDevicesCountApi', ({ user }) => {

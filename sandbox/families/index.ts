@@ -2,18 +2,25 @@ import type { Backend } from '../backend'
 import { account } from './account'
 import { addresses } from './addresses'
 import { approvals } from './approvals'
+import { assignments } from './assignments'
 import { devices } from './devices'
+import { experts } from './experts'
 import { files } from './files'
+import { inspections } from './inspections'
 import { lookups } from './lookups'
+import { maintenanceCost } from './maintenanceCost'
 import { messages } from './messages'
 import { operatorApprovals } from './operatorApprovals'
 import { permissions } from './permissions'
 import { places } from './places'
 import { platform } from './platform'
+import { products } from './products'
+import { promotion } from './promotion'
 import { repairmen } from './repairmen'
 import { statistics } from './statistics'
 import { todos } from './todos'
 import { users } from './users'
+import { vibration } from './vibration'
 
 /** Each adds its routes and its part of the control page, whose sections stand in this order. */
 export const families: ((backend: Backend) => void)[] = [
@@ -21,6 +28,8 @@ export const families: ((backend: Backend) => void)[] = [
   messages,
   approvals,
   todos,
+  inspections,
+  vibration,
   files,
   platform,
   users,
@@ -28,8 +37,13 @@ export const families: ((backend: Backend) => void)[] = [
   permissions,
   lookups,
   repairmen,
+  assignments,
   devices,
   statistics,
   operatorApprovals,
   places,
+  experts,
+  products,
+  promotion,
+  maintenanceCost,
 ]

@@ -52,6 +52,9 @@ export function lookups({ get, post }: Backend) {
   get<typeof api.getAssetFields>('getAssetFieldsApi', () => assetFields)
 
   get<typeof api.getAllDeviceType>('getDeviceTypeListApi', () => deviceTypes.map(asDeviceType))
+  get<typeof api.getAdminDeviceType>('/device/api/sysBack/query/deviceType', () =>
+    flatten(deviceTypes).map(({ id, parentId, name }) => ({ id, parentId, dicName: name })),
+  )
   get<typeof api.getDeviceTypePage>('getDeviceTypePageApi', ({ sent }) =>
     paged(
       flatten(deviceTypes)

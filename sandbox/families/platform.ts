@@ -1,7 +1,10 @@
 import { html } from 'hono/html'
 import type * as api from '@/common/api'
+import privacyAgreement from '../../src/components/account/agreements/privacy.md?raw'
+import userAgreement from '../../src/components/account/agreements/user.md?raw'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
+import customerService from '../customerService.js?raw'
 import { htmlPage } from '../htmlPage'
 import { ownFiles } from '../paths'
 import { now } from '../world/time'
@@ -24,25 +27,12 @@ const banners = [
   },
 ]
 
+/** The agreements are those that the app itself shows. */
+const agreement = (title: string, content: string) => ({ title, text: content.trim().split(/\n{2,}/) })
+
 const agreements = {
-  'tamsel-user': {
-    title: '用户协议',
-    text: [
-      '欢迎使用Tamsel平台。注册或登录即表示您同意本协议。',
-      '您应妥善保管账号与密码，并对账号下的操作负责。',
-      '通过平台提交的报修、点检和采购信息应当真实、准确。',
-      '平台会在服务变更前通过公告通知您。',
-    ],
-  },
-  'tamsel-privacy': {
-    title: '隐私协议',
-    text: [
-      '我们只收集提供服务所需的信息：账号、联系方式、设备与工单数据。',
-      '位置信息仅在您报修、选择地址或值班时使用。',
-      '照片、视频与录音用于说明故障和记录维修过程。',
-      '您可以在设置中注销账号，注销后相关数据将被删除。',
-    ],
-  },
+  'tamsel-user': agreement('用户协议', userAgreement),
+  'tamsel-privacy': agreement('隐私协议', privacyAgreement),
 }
 
 const websiteStyle = `
@@ -51,6 +41,15 @@ const websiteStyle = `
   h2 { font-size: 22px }
   body:has(:target) article:not(:target) { display: none }
 `
+
+/** A paragraph or a heading, in which "**" begins and ends bold words. */
+function paragraph(markdown: string) {
+  const words = markdown
+    .replace('## ', '')
+    .split('**')
+    .map((part, index) => (index % 2 ? html`<strong>${part}</strong>` : part))
+  return markdown.startsWith('## ') ? html`<h3>${words}</h3>` : html`<p>${words}</p>`
+}
 
 /** What the platform offers around the work: banners, feedback, tokens of other services and its web site. */
 export function platform({ app, world, control, get, post }: Backend) {
@@ -73,6 +72,10 @@ export function platform({ app, world, control, get, post }: Backend) {
         world.feedback.slice(0, 10).map(({ time, user, content }) => [time, user.nickname, content]),
       ),
   })
+
+  app.get('/script/:key', context =>
+    context.body(customerService, 200, { 'Content-Type': 'text/javascript; charset=UTF-8' }),
+  )
 
   get<typeof api.getVoiceToken>('getVoiceToken', () => 'sandbox')
   // Speech recognition hears one of the usual complaints.
@@ -109,7 +112,7 @@ export function platform({ app, world, control, get, post }: Backend) {
             ([key, { title, text }]) =>
               html`<article id="/${key}">
                 <h2>${title}</h2>
-                ${text.map(paragraph => html`<p>${paragraph}</p>`)}
+                ${text.map(paragraph)}
               </article>`,
           )}`,
       ),

@@ -13,8 +13,8 @@ import { byTime } from '../world/time'
 /** The open inspections and repairs of a user. */
 function tasksOf(world: World, user: User): api.TodoTask[] {
   const openItems = new Map<Inspection, number>()
-  for (const { plan, itemState } of world.tasks) {
-    if (itemState === taskItemStatusEnu.running && plan.members.includes(user)) {
+  for (const { plan, members, itemState } of world.tasks) {
+    if (itemState === taskItemStatusEnu.running && members.includes(user)) {
       openItems.set(plan, (openItems.get(plan) ?? 0) + 1)
     }
   }

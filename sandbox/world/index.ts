@@ -3,10 +3,13 @@ import { createAddressBooks } from './addresses'
 import { createOperatorApprovals } from './operatorApprovals'
 import { createDepartments } from './company'
 import { createDevices } from './devices'
+import { createExperts } from './experts'
 import { createInspections } from './inspections'
 import { createMessages } from './messages'
 import { createNotices } from './notices'
 import { createOutRepairs } from './outRepairs'
+import { createProducts } from './products'
+import { createPromotions } from './promotions'
 import { createRepairers, createTeams, nearCompany } from './repairers'
 import { createRepairs } from './repairs'
 import { createSpares, createStockDocuments } from './stock'
@@ -33,6 +36,9 @@ function createRecords() {
     repairers: createRepairers(),
     teams: createTeams(),
     operatorApprovals: createOperatorApprovals(),
+    experts: createExperts(),
+    products: createProducts(),
+    promotions: createPromotions(users),
   }
 }
 

@@ -1,10 +1,11 @@
-import type { PlanGroupDetail, PlanItem } from '@/common/api/inspection'
+import type { CollectPoint, PlanGroupDetail, PlanItem } from '@/common/api/inspection'
 import type { UploadedFile } from '@/common/api/types'
 import { deviceStatusEnu } from '../../src/common/constant/common'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
+import { ownFiles } from '../paths'
 import { company } from './company'
 import type { Device } from './devices'
-import { dateOn, earlierToday, hoursAgo, onDay } from './time'
+import { earlierToday, hoursAgo, onDay } from './time'
 import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
@@ -16,6 +17,9 @@ export interface InspectionItem extends PlanItem {
   planItemId: number
   reasonRule: number
   remarkRule: number
+  schematic?: string
+  /** Where vibration has to be measured. */
+  deviceCollectors?: CollectPoint[]
   /** What is written down when the item is found abnormal. */
   complaint: string
 }
@@ -33,18 +37,25 @@ export interface Inspection {
   planName: string
   state: number
   device: Device
+  /** 0 people, 1 a whole department. */
+  membType: number
   members: User[]
   groups: InspectionGroup[]
   createdBy: string
   createdTime: string
 }
 
-/** One item of one run of a plan: open, executed or missed. */
+/** One item of one run of a group: open, executed or missed. */
 export interface InspectionTask {
   taskItemId: number
+  id: number
+  /** Names the run; a temporary task belongs to none. */
+  runId?: number
   plan: Inspection
   group: InspectionGroup
   item: InspectionItem
+  /** Who may execute it: the members of the plan, until one of them hands it over. */
+  members: User[]
   dueStartTime: string
   dueEndTime: string
   itemState: number
@@ -155,9 +166,60 @@ function outlineFor({ typeName }: Device, type: InspectionType) {
 const words = { 3: '日常点检', 4: '周巡检', 5: '定期保养' }
 
 const schedules: Record<InspectionType, Partial<PlanGroupDetail>> = {
-  3: { dailyPeriod: 1, dailyPeriodType: 0, dailySkipDays: '1', dailyDuration: 10 },
-  4: { dailyPeriod: 1, dailyPeriodType: 1, dailyDuration: 24 },
-  5: { dailyPeriod: 1, dailyPeriodType: 2, dailyDuration: 72, preserveType: 1 },
+  3: { dailyPeriod: 1, dailyPeriodType: 0, dailySkipDays: '1', dailyDuration: 24 },
+  4: { dailyPeriod: 1, dailyPeriodType: 1, dailyDuration: 7 * 24 },
+  5: { dailyPeriod: 1, dailyPeriodType: 2, dailyDuration: 30 * 24, preserveType: 1 },
+}
+
+/** Which drawing shows how an item is inspected; what is only looked at has none. */
+const schematics: [method: RegExp, name: string][] = [
+  [/油|涂抹/, 'oiling'],
+  [/洗|吹|吸尘/, 'cleaning'],
+  [/表|仪|计|枪|读数/, 'measuring'],
+  [/试验/, 'operating'],
+]
+
+function schematicOf(method: string) {
+  const name = schematics.find(([pattern]) => pattern.test(method))?.[1]
+  return name && `${ownFiles}pictures/schematics/${name}.svg`
+}
+
+/** The one machine whose vibration is measured on patrol. */
+const measuredDevice = '卧式加工中心 1号'
+const collectPoint: CollectPoint = {
+  collectorName: '主轴电机驱动端',
+  collectorId: 8101,
+  mainDoa: 'x',
+  collectorTypeId: '010001',
+  rate: '416Hz',
+  times: 3,
+}
+
+/** The item of each family that can't do without a photo. */
+const photographed: Record<InspectionType, number | undefined> = { 3: undefined, 4: 1, 5: 0 }
+
+/** A task that waits to be executed. */
+export const createTask = (
+  task: Pick<
+    InspectionTask,
+    'taskItemId' | 'runId' | 'plan' | 'group' | 'item' | 'dueStartTime' | 'dueEndTime'
+  >,
+): InspectionTask => ({
+  ...task,
+  id: task.taskItemId + 30000,
+  members: task.plan.members,
+  itemState: taskItemStatusEnu.running,
+  resultState: taskItemResultEnu.running,
+})
+
+/** Gives the applicant's place to the successor; without one the task goes back to where it was. */
+export function settleTransfer(task: InspectionTask, successor?: User) {
+  const applicant = task.transfer?.applicant
+  if (successor) {
+    task.members = [...new Set(task.members.map(user => (user === applicant ? successor : user)))]
+  }
+  task.transfer = undefined
+  task.itemState = taskItemStatusEnu.running
 }
 
 /** A number below `range` that looks random and is the same at every start. */
@@ -171,6 +233,7 @@ export function createInspections(devices: Device[], users: User[]) {
   const tasks: InspectionTask[] = []
   let groupId = 20000
   let itemId = 30000
+  let runId = 90000
   let taskItemId = 40000
 
   function addPlan(type: InspectionType, device: Device, index: number) {
@@ -185,7 +248,7 @@ export function createInspections(devices: Device[], users: User[]) {
         planGroupId: ++groupId,
         planGroupName,
         planPeriodType: 0,
-        dailyStartTime: `${dateOn(-90)} 08:00:00`,
+        dailyStartTime: onDay(-90, '00:00'),
         dailyFrequency: 1,
         ...schedules[type],
         items: items.map((text, position) => {
@@ -197,7 +260,12 @@ export function createInspections(devices: Device[], users: User[]) {
             standard,
             method,
             complaint,
-            upPicFlag: type === 5 && position === 0 ? 2 : position % 2,
+            schematic: schematicOf(method),
+            deviceCollectors:
+              type === 4 && device.deviceName === measuredDevice && part === '主轴电机'
+                ? [collectPoint]
+                : undefined,
+            upPicFlag: position === photographed[type] ? 2 : position % 2,
             upVideoFlag: type === 4 && position === 0 ? 1 : 0,
             reasonRule: 0,
             remarkRule: 1,
@@ -213,6 +281,7 @@ export function createInspections(devices: Device[], users: User[]) {
       planName: `${device.deviceName}${words[type]}`,
       state: index < 24 ? planStatusEnu.enable : index === 24 ? planStatusEnu.pending : planStatusEnu.disable,
       device,
+      membType: Number(device.organName === '动力站'),
       members: [leads && lead, leads && index % 5 === 0 && manager, worker].filter(user => !!user),
       groups,
       createdBy: manager.nickname,
@@ -230,30 +299,33 @@ export function createInspections(devices: Device[], users: User[]) {
     length: number,
     executor?: User,
   ) {
+    const { completed, pendingAcceptance, timeout } = taskItemStatusEnu
+    const picture = { viewPath: plan.device.drawPath, archivePath: plan.device.drawPath }
+    runId++
     for (const item of group.items) {
       const luck = scatter(++taskItemId, 40)
-      const task: InspectionTask = {
+      const task = createTask({
         taskItemId,
+        runId,
         plan,
         group,
         item,
-        dueStartTime: onDay(-daysAgo, '08:00'),
-        dueEndTime: onDay(length - daysAgo, '23:30'),
-        itemState: taskItemStatusEnu.running,
-        resultState: taskItemResultEnu.running,
-      }
+        dueStartTime: onDay(-daysAgo, '00:00'),
+        dueEndTime: onDay(length - daysAgo, '23:59'),
+      })
       tasks.push(task)
-      if (executor && luck === 0) task.itemState = taskItemStatusEnu.timeout
+      if (executor && daysAgo && luck === 0) task.itemState = timeout
       else if (executor) {
         const abnormal = luck === 1
         const clock = `${String(9 + (taskItemId % 8)).padStart(2, '0')}:${10 + (taskItemId % 45)}`
         Object.assign(task, {
-          itemState: taskItemStatusEnu.completed,
+          itemState: plan.type === 5 && !daysAgo ? pendingAcceptance : completed,
           resultState: abnormal ? taskItemResultEnu.abnormal : taskItemResultEnu.normal,
           annotation: abnormal ? item.complaint : undefined,
           executor,
           actFinishTime: daysAgo ? onDay(-daysAgo, clock) : earlierToday(0.5),
           taskUsedTime: 2 + (taskItemId % 9),
+          picList: abnormal || item.upPicFlag === 2 ? [picture] : undefined,
         })
       }
     }
@@ -268,8 +340,12 @@ export function createInspections(devices: Device[], users: User[]) {
       for (let run = runs; run > 0; run--) {
         addRun(plan, group, run * days, days - 1, plan.members[(run + index) % plan.members.length])
       }
-      // Of some plans the first group is done already.
-      const done = index % 3 === 0 && position === 0 && plan.groups.length > 1
+      // What is due today is partly done already.
+      const done = {
+        3: index % 3 === 0 && position === 0 && plan.groups.length > 1,
+        4: index % 3 === 0 && position === 1,
+        5: index % 8 === 7 && !plan.members.includes(lead),
+      }[plan.type]
       if (plan.state === planStatusEnu.enable)
         addRun(plan, group, 0, days - 1, done ? plan.members[0] : undefined)
     }

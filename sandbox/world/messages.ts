@@ -1,10 +1,10 @@
 import { html } from 'hono/html'
 import type { InboxMessage } from '@/common/api'
 import { billTypeEnu } from '../../src/common/constant/common'
-import { taskItemStatusEnu } from '../../src/common/constant/plan'
+import { taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Records } from '.'
-import { inspectionWords } from './inspections'
+import { inspectionWords, type InspectionTask } from './inspections'
 import { hoursAgo, now } from './time'
 import type { User } from './users'
 
@@ -54,6 +54,25 @@ export function sendMessage(messages: Message[], user: User, draft: Draft) {
 /** Message bodies are HTML. */
 export const paragraph = (text: string) => String(html`<p>${text}</p>`)
 
+const abnormalPages = { 3: 'checkAbnormalMsg', 4: 'patrolAbnormalMsg', 5: 'preserveAbnormalMsg' }
+
+/** What managers learn about an item that somebody found abnormal. */
+export const abnormalNotice = ({
+  plan,
+  item,
+  taskItemId,
+  annotation,
+  actFinishTime,
+}: InspectionTask): Draft => ({
+  title: `${inspectionWords[plan.type]}异常通知`,
+  message: paragraph(`${plan.planName}的“${item.part}”异常：${annotation}。`),
+  sourceBillType: plan.type,
+  sourceBillId: plan.id,
+  taskItemId: [taskItemId],
+  appRoute: abnormalPages[plan.type],
+  createdTime: actFinishTime,
+})
+
 /** The news of the last weeks about what is in the world. */
 export function createMessages(world: Records): Message[] {
   const messages: Message[] = []
@@ -70,7 +89,7 @@ export function createMessages(world: Records): Message[] {
         taskItemId: document.card.taskItemIds ?? [],
         extJson: {
           applicantId: document.card.applicantId,
-          transferFlag: document.card.taskItemIds && 1,
+          transferFlag: document.card.applicantId && 1,
         },
         createdTime: document.createdTime,
       })
@@ -87,6 +106,17 @@ export function createMessages(world: Records): Message[] {
       appRoute: documentPages[plan.type],
       createdTime: dueEndTime,
     })
+  }
+
+  const abnormal = world.tasks
+    .filter(task => task.resultState === taskItemResultEnu.abnormal)
+    .toSorted((one, other) => other.actFinishTime!.localeCompare(one.actFinishTime!))
+  for (const type of [3, 4, 5]) {
+    for (const task of abnormal.filter(({ plan }) => plan.type === type).slice(0, 3)) {
+      for (const user of world.users.filter(one => one.manager && one.tenantId === task.plan.tenantId)) {
+        send(user, abnormalNotice(task))
+      }
+    }
   }
 
   for (const order of world.repairs.filter(one => one.finishedTime)) {

@@ -118,9 +118,9 @@ export const pictures = {
   lightTaskIcon: ['double/back-img/icon/task-light.png', glyph('clipboard-list')],
   darkTaskIcon: ['double/back-img/icon/task-dark.png', glyph('clipboard-list', slate)],
   tipBack: ['double/login/tip-back.png', welcome],
-  tipRepair: ['double/login/tip-repair.png', tile('wrench', family.repair)],
-  tipExperience: ['double/login/tip-experience.png', tile('rocket', blue)],
-  tipUser: ['double/login/tip-user.png', tile('user-id', teal)],
+  tipRepair: ['double/login/tip-repair.png', tile('wrench', family.repair, 75)],
+  tipExperience: ['double/login/tip-experience.png', tile('rocket', blue, 75)],
+  tipUser: ['double/login/tip-user.png', tile('user-id', teal, 75)],
   userNameIcon: ['double/login/user-name.png', line('user')],
   loginIcon: ['double/login/login-icon.png', logo(80)],
 
@@ -143,6 +143,7 @@ export const pictures = {
   adminApproval: ['double/admin/mine/approval.png', tile('stamp', family.approve)],
   adminPark: ['double/admin/mine/park.png', tile('buildings-2', blue)],
   payPasswordIcon: ['double/admin/mine/pay-password.png', glyph('lock-password')],
+  costEstimateIcon: ['double/admin/mine/cost-estimate.png', glyph('calculator')],
   abnormalOrder: ['double/admin/mine/abnormal-order.png', tile('danger-triangle', family.warning)],
 
   // Mall and spare parts

@@ -27,12 +27,12 @@ export const solid = (name: string, color: string, size = 24): Drawing => ({
 })
 
 /** The entry to a feature: a white icon on a rounded square in the family's colour. */
-export const tile = (name: string, color: string): Drawing => ({
-  width: 48,
-  height: 48,
+export const tile = (name: string, color: string, size = 48): Drawing => ({
+  width: size,
+  height: size,
   body:
-    `<rect width="48" height="48" rx="15" fill="${gradient(mix(color, white, 0.28), color, 'diagonal')}"/>` +
-    icon(iconBody(name), white, 29, 9.5, 9.5),
+    `<rect width="${size}" height="${size}" rx="${(size * 15) / 48}" fill="${gradient(mix(color, white, 0.28), color, 'diagonal')}"/>` +
+    icon(iconBody(name), white, (size * 29) / 48, (size * 9.5) / 48, (size * 9.5) / 48),
 })
 
 /** A step or a state: the icon on a disc of its own pale tint, or on a full one once it is reached. */

@@ -26,8 +26,8 @@ export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
   // Safari forgets an input that stands in no document.
   document.body.append(input)
   return new Promise<File[]>(resolve => {
-    input.onchange = () => resolve([...(input.files ?? [])])
-    input.oncancel = () => resolve([])
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
+    input.addEventListener('cancel', () => resolve([]))
     input.click()
   }).finally(() => input.remove())
 }
@@ -64,8 +64,10 @@ export async function compressPicture(file: File, quality: number) {
 export function getVideoDuration(url: string) {
   const video = document.createElement('video')
   return new Promise<number>(resolve => {
-    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration : 0)
-    video.onerror = () => resolve(0)
+    video.addEventListener('loadedmetadata', () =>
+      resolve(Number.isFinite(video.duration) ? video.duration : 0),
+    )
+    video.addEventListener('error', () => resolve(0))
     // A phone that saves power loads no video before it is played.
     setTimeout(resolve, 3000, 0)
     video.preload = 'metadata'

@@ -93,3 +93,6 @@ export const openAppSettings = () =>
 
 export const openNotificationSettings = () =>
   phoneSettings?.open({ optionAndroid: 'app_notification', optionIOS: 'appNotification' })
+
+/** Opens the page of the phone's settings that switches its location service. */
+export const openLocationSettings = () => phoneSettings?.open({ optionAndroid: 'location', optionIOS: 'app' })

@@ -10,7 +10,7 @@ export interface Recorder {
 }
 
 /** Writes samples between −1 and 1 as 16-bit mono. */
-export function encodeWav(samples: Float32Array, rate = sampleRate) {
+function encodeWav(samples: Float32Array) {
   const headerSize = 44
   const view = new DataView(new ArrayBuffer(headerSize + samples.length * 2))
   const writeText = (offset: number, text: string) =>
@@ -21,8 +21,8 @@ export function encodeWav(samples: Float32Array, rate = sampleRate) {
   view.setUint32(16, 16, true)
   view.setUint16(20, 1, true)
   view.setUint16(22, 1, true)
-  view.setUint32(24, rate, true)
-  view.setUint32(28, rate * 2, true)
+  view.setUint32(24, sampleRate, true)
+  view.setUint32(28, sampleRate * 2, true)
   view.setUint16(32, 2, true)
   view.setUint16(34, 16, true)
   writeText(36, 'data')

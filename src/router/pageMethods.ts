@@ -17,6 +17,8 @@ export interface PageMethods {
   setCascaderData: (chosen: { type: LookupType; list: TreeMapEntry[]; ids: string }) => void
   /** Takes the chosen type of device. */
   chooseDeviceType: (type: RetailDeviceType) => void
+  /** Learns the state in which an order was left; one that has moved on leaves the page's list. */
+  setUpdateId: (repNumber: string | undefined, state: number | undefined) => void
 }
 
 /**

@@ -5,6 +5,7 @@ import { storage } from '@/platform/storage'
 /** The native chat client and its call kit. */
 interface ClientPlugin {
   init(): Promise<void>
+  getClientId(): Promise<{ clientId: string }>
   connect(options: { host: string; userId: string; token: string }): Promise<void>
   disconnect(): Promise<void>
 }
@@ -25,12 +26,17 @@ const calls = plugin<CallPlugin>('VeskCall')
 
 let connection = ''
 
+/** By this number the chat server knows what kind of client asks: an Android phone, whatever the phone. */
+export const chatPlatform = 2
+
 /** The road to the chat server; without the native client it stays silent. */
 export const VeskManager = {
   isUIKitEnable: () => Boolean(calls),
   async init() {
     await client?.init()
   },
+  /** Names this phone to the chat server; empty without the native client. */
+  getClientId: async () => (await client?.getClientId())?.clientId ?? '',
   async connect(userId: string, token: string) {
     // Each change of the user record asks again; the same user with the same token is connected already.
     if (connection === `${userId} ${token}`) return
@@ -42,6 +48,7 @@ export const VeskManager = {
     })
   },
   async disconnect() {
+    if (!connection) return
     connection = ''
     await client?.disconnect()
   },

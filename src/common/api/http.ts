@@ -128,7 +128,7 @@ export class HttpPath {
     } finally {
       this.stopSpinner()
     }
-    return this.unwrap<T>(body, token)
+    return this.unwrap<T>(body, token, Boolean(silent))
   }
 
   private address(url: string) {
@@ -172,20 +172,23 @@ export class HttpPath {
     }
   }
 
-  private unwrap<T>(body: unknown, token: string): T {
+  private unwrap<T>(body: unknown, token: string, silent: boolean): T {
     const answer = (body ?? {}) as ApiResponse<T> & { access_token?: string; refresh_token?: string }
     if (answer.access_token && answer.refresh_token) return answer as T
     const succeeded = sameCode(answer.code, '000000') || sameCode(answer.code, '111111')
     if (succeeded && answer.data !== false) return answer.data
     const refusal = new ApiError(body)
     // With a plain `false` the backend says no and has nothing to tell the person.
-    if (!succeeded) this.report(refusal, token)
+    if (!succeeded) this.report(refusal, token, silent)
     throw refusal
   }
 
-  private report({ code, message }: ApiError, token: string) {
-    if (this.options.silentCodes.some(silent => sameCode(code, silent))) return
-    if (!isSessionCode(code)) return this.options.showMessage(message || '操作失败，请稍后重试')
+  private report({ code, message }: ApiError, token: string, silent: boolean) {
+    if (this.options.silentCodes.some(silentCode => sameCode(code, silentCode))) return
+    if (!isSessionCode(code)) {
+      if (!silent) this.options.showMessage(message || '操作失败，请稍后重试')
+      return
+    }
     // A late answer to an earlier session must not end the present one.
     if (token === accessToken() && sessionExpired(Number(code))) this.options.showMessage(message)
   }

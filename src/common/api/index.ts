@@ -1,7 +1,7 @@
 /** Every server operation and the records it answers: `import * as api from '@/common/api'`. */
 export type { Header } from './http'
 export { ApiError, TransportError } from './http'
-export { background, quiet } from './operation'
+export { background, quiet, silent } from './operation'
 export type { ById, Id, Operation, PageResult, Paging } from './operation'
 export type * from './inspection'
 export type * from './types'

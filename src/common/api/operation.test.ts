@@ -109,9 +109,15 @@ describe('what an operation sends', () => {
     ],
     [
       'its own purpose',
-      () => postResetPassword(Object.assign({ phone: '138', code: 1 }, { plat: 9, type: 9 })),
+      () => postResetPassword(Object.assign({ phone: '138', code: '123456' }, { plat: 9, type: 9 })),
       'POST /user/api/open/reset/password',
-      { phone: '138', code: 1, plat: 2, type: 2 },
+      { phone: '138', code: 123456, plat: 2, type: 2 },
+    ],
+    [
+      'all digits of a code',
+      () => postResetPassword({ phone: '138', code: '012345' }),
+      'POST /user/api/open/reset/password',
+      { phone: '138', code: '012345', plat: 2, type: 2 },
     ],
   ])('%s', async (_, call, line, body) => {
     await call()

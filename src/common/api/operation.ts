@@ -42,8 +42,11 @@ export const nothing = () => ({})
 /** For `header`: the spinner stays off for the call. */
 export const quiet: Header = { showLoading: false }
 
-/** For a call that nobody waits for: no spinner, and no message when the phone is offline. */
-export const background: Header = { showLoading: false, silent: true }
+/** For a call whose failure its caller reports, or nobody: only the end of the session shows a message. */
+export const silent: Header = { silent: true }
+
+/** For a call that nobody waits for: no spinner and no message. */
+export const background: Header = { ...quiet, ...silent }
 
 export const formEncoded: Header = { 'Content-Type': 'application/x-www-form-urlencoded' }
 

@@ -76,6 +76,7 @@ export const paths = {
   adminApproval: 'double/admin/mine/approval.png',
   adminPark: 'double/admin/mine/park.png',
   payPasswordIcon: 'double/admin/mine/pay-password.png',
+  costEstimateIcon: 'double/admin/mine/cost-estimate.png',
   abnormalOrder: 'double/admin/mine/abnormal-order.png',
   channelLogo1: 'double/admin/product/channel-1.png',
   channelLogo2: 'double/admin/product/channel-2.png',

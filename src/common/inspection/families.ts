@@ -12,7 +12,7 @@ export interface ExecutionItem extends api.TaskItem {
 }
 
 /** What the worker found. The files still lie on the phone. */
-interface Finding {
+export interface Finding {
   resultState: number
   /** The reason of an abnormal result, the remark on a normal one. */
   annotation: string
@@ -21,7 +21,7 @@ interface Finding {
 }
 
 interface ItemFinding extends Finding {
-  item: api.TaskItem
+  item: Pick<api.TaskItem, 'id' | 'taskItemId'>
   /** No other item is open. */
   finish: boolean
 }

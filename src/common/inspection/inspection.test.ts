@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { TaskItem } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { uploadForm } from '@/platform/uploader'
 import { navigateHelper } from '@/router'
@@ -30,7 +31,7 @@ describe('submitting an item', () => {
     videoUrl: 'blob:video',
   }
   const stored = [{ viewPath: expect.stringMatching('^https://files/7/'), archivePath: expect.any(String) }]
-  const item = { id: 1, taskItemId: 31, planItemId: 5 } as Parameters<typeof check.submit>[0]['item']
+  const item = { id: 1, taskItemId: 31, planItemId: 5 } as TaskItem
 
   it.each([
     ['check', check, 'PUT /check/api/check/execute', { id: 7, taskItemId: 31, resultState: 1 }],

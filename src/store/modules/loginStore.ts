@@ -4,9 +4,10 @@ import { setAppBadge } from '@/platform/badge'
 import { push } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { forgetState } from '../persistence'
+import { useAuthStore, type MenuResource } from './authStore'
 import { useCartStore } from './cartStore'
 import { useChatStore } from './chatStore'
-import type { MenuResource } from './authStore'
+import { useHomeStore } from './homeStore'
 
 export type Role = 'companyUser' | 'privateUser' | 'admin'
 export type SystemType = 'company' | 'admin'
@@ -50,6 +51,20 @@ export interface VersionInfo {
   appNeedUpdate?: boolean | ''
   forceUpdate?: boolean
 }
+
+const knowledgeKeys = ['templatesFields', 'systemTreeList', 'typeTreeList', 'companyTreeList']
+
+/** What storage keeps of one user's session alone. */
+const sessionKeys = [
+  'accessToken',
+  'userInfo',
+  'btnPermission',
+  'companyLoginInfo',
+  'adminLoginInfo',
+  'imUserId',
+  'imToken',
+  ...knowledgeKeys.map(key => `knowledge.${key}`),
+]
 
 /** This tenant's staff work without the home page. */
 const tenantWithoutHome = 73931
@@ -127,29 +142,31 @@ export const useLoginStore = defineStore('loginStore', {
       }
       this.hasLogin = true
     },
-    /** Ends the session. What one user left in the app must not meet the next one. */
+    /** Ends the session in both systems. What one user left in the app must not meet the next one. */
     clearLoginInfo() {
       this.hasLogin = false
       this.userInfo = {}
       this.accessToken = ''
+      this.companyLoginInfo = {}
+      this.adminLoginInfo = {}
+      this.btnPermission = {}
+      useAuthStore().$reset()
       useCartStore().$reset()
+      useHomeStore().$reset()
       forgetState()
-      const session = ['accessToken', 'userInfo', 'btnPermission']
-      const knowledge = ['templatesFields', 'systemTreeList', 'typeTreeList', 'companyTreeList']
-      for (const key of [...session, ...knowledge.map(name => `knowledge.${name}`)]) storage.remove(key)
+      for (const key of sessionKeys) storage.remove(key)
+    },
+    /** Makes the sign-in to one of the systems the session. */
+    enterSystem(system: SystemType, info: LoginInfo) {
+      this.userInfo = {}
+      this.setLoginInfo(info)
+      this.setAppLoginType(system === 'admin' ? 'admin' : companyRole(info.userInfo))
+      this.setSystemType(system)
     },
     /** Moves between the company and the admin system with the sign-in kept for the other one. */
     switchSystem() {
-      const toCompany = this.systemType === 'admin'
-      const target = toCompany ? this.companyLoginInfo : this.adminLoginInfo
-      this.setAppLoginType(toCompany ? companyRole(target.userInfo) : 'admin')
-      this.setSystemType(toCompany ? 'company' : 'admin')
-      storage.set('userInfo', target.userInfo ?? {})
-      this.userInfo = { ...this.userInfo, ...target.userInfo }
-      if (target.accessToken) {
-        this.accessToken = target.accessToken
-        storage.set('accessToken', target.accessToken)
-      }
+      if (this.systemType === 'admin') this.enterSystem('company', this.companyLoginInfo)
+      else this.enterSystem('admin', this.adminLoginInfo)
     },
     setAppLoginType(role: Role) {
       this.appLoginType = role

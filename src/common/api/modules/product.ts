@@ -38,7 +38,11 @@ export interface ManufacturerAsset {
 export interface ManufacturerAssetRow extends AdminDevice {
   /** The company that owns the device. */
   refCompanyName?: string
+  assetNumber?: string
+  typeName?: string
   productDate?: string
+  /** End of the warranty. */
+  deadline?: string
 }
 
 export interface ManufacturerAssetQuery extends Paging {

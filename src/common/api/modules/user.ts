@@ -1,5 +1,6 @@
 import { settings } from '@/settings'
 import {
+  background,
   del,
   formEncoded,
   get,
@@ -7,6 +8,7 @@ import {
   post,
   put,
   quiet,
+  silent,
   type ById,
   type Id,
   type PageResult,
@@ -35,7 +37,7 @@ export interface TokenAnswer {
 export interface AccountLogin {
   username: string
   /** The password or the SMS code. */
-  password: Id
+  password: string
 }
 
 /** What the carrier answers to a one-click sign-in. */
@@ -50,19 +52,22 @@ type GrantType = 'mobile' | 'systemMobile'
 const tokenPath = (grantType: GrantType, validType: string) =>
   `/authorization-server/oauth/token?scope=read&grant_type=${grantType}&valid_type=${validType}` as const
 
+/* Both systems are asked at once, and a refusal of one is no failure: whoever asks reports it. */
+
 const accountLogin = (grantType: GrantType, validType: 'password' | 'sms') =>
   post<TokenAnswer, AccountLogin>(
     `${tokenPath(grantType, validType)}&username={username}&password={password}`,
     {
       send: nothing,
       credentials: 'basic',
+      header: silent,
     },
   )
 
 const oneClickLogin = (grantType: GrantType) =>
   post<TokenAnswer, OneClickLogin>(
     `${tokenPath(grantType, 'unicloud')}&appid=${encodeURIComponent(settings.oneClickAppId)}&access_token={access_token}&openid={openid}`,
-    { send: nothing, credentials: 'basic', header: quiet },
+    { send: nothing, credentials: 'basic', header: background },
   )
 
 export const login = accountLogin('mobile', 'password')
@@ -92,7 +97,8 @@ export const adminChangePsd = put<void, PasswordChange>('adminChangePsdApi')
 
 interface PhoneCode {
   phone: string
-  code: Id
+  /** Text: its first digit may be 0. */
+  code: string
 }
 
 export interface Registration extends PhoneCode {
@@ -107,10 +113,18 @@ export interface TrialRegistration extends Registration {
   areaName: string
 }
 
+/** The backend takes a code as a number, and as text where a number would lose its first digit. */
+const codeValue = (code?: string) => (code && !code.startsWith('0') ? Number(code) : code)
+
 /** For `send`: says what a code or a registration is for. */
 const purpose =
   (plat: number, type: number) =>
-  <P extends object>(params: P) => ({ ...params, plat, type })
+  <P extends { phone: string; code?: string }>(params: P) => ({
+    ...params,
+    code: codeValue(params.code),
+    plat,
+    type,
+  })
 
 const registration = { send: purpose(2, 1) }
 const passwordReset = { send: purpose(2, 2) }
@@ -229,6 +243,8 @@ export interface Expert {
   desc?: string
   skilledField?: string
   tags?: string[]
+  expertType?: { value: string }
+  expertLevel?: { value: string }
   /** Years and a unit character, such as "12年". */
   workYear?: { value: string }
   /** Addresses of pictures. */

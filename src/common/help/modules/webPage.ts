@@ -2,14 +2,18 @@ import { navigateHelper, type QueryParams } from '@/router'
 import { navigateTo } from '@/runtime'
 import { settings } from '@/settings'
 
-const openWebsite = (page: string) =>
-  navigateTo(
-    navigateHelper.router(navigateHelper.webViewPage, { title: '', url: `${settings.websiteUrl}/#/${page}` }),
-  )
+/** The agreements on the product's web site. */
+export const agreementPages = {
+  user: `${settings.websiteUrl}/#/tamsel-user`,
+  privacy: `${settings.websiteUrl}/#/tamsel-privacy`,
+}
 
-export const navToUserPrivacy = () => openWebsite('tamsel-user')
+const openWebsite = (url: string) =>
+  navigateTo(navigateHelper.router(navigateHelper.webViewPage, { title: '', url }))
 
-export const navToPrivacyAgreement = () => openWebsite('tamsel-privacy')
+export const navToUserPrivacy = () => openWebsite(agreementPages.user)
+
+export const navToPrivacyAgreement = () => openWebsite(agreementPages.privacy)
 
 /** Opens the relay page, which replaces itself by the page that the query names. */
 export const replaceRouter = (query: QueryParams = {}) =>

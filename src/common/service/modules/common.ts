@@ -53,12 +53,17 @@ export const getTransferReason = withoutSpinner(async (params: api.TransferReaso
 
 /** Reads what the user may do in the company system. */
 export const getAppAuth = withoutSpinner(async () => {
+  const login = useLoginStore()
+  const { accessToken } = login
   const resources = await api.getAppAuth()
   const permissions = Object.fromEntries(
     resources.filter(({ path }) => path === '/app/index').map(resource => [resource.id, resource]),
   )
-  useAuthStore().setAuthList(permissions)
-  useLoginStore().setBtnPermission(permissions)
+  // The user may have moved to the other system meanwhile.
+  if (login.accessToken === accessToken) {
+    useAuthStore().setAuthList(permissions)
+    login.setBtnPermission(permissions)
+  }
   return permissions
 })
 

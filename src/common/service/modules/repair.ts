@@ -6,8 +6,9 @@ import { listed, withSpinner } from '../operation'
 const repairModule = 97
 
 /** Asks which modules the company has, and keeps whether its own repair orders are among them. */
-export const getRepairAuth = withSpinner(async () => {
-  const modules = await listed(api.getRepairAuth)({ id: useLoginStore().userInfo.tenantId ?? '' })
+export const getRepairAuth = withSpinner(async (header?: api.Header) => {
+  const { tenantId = '' } = useLoginStore().userInfo
+  const modules = await listed(api.getRepairAuth)({ id: tenantId }, header)
   useCommonStore().setIsShowRepair(modules.some(({ resourceId }) => Number(resourceId) === repairModule))
   return modules
 })

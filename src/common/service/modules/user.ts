@@ -1,6 +1,15 @@
 import * as api from '@/common/api'
+import { setImUserId } from '@/common/help'
+import { getDeviceInfo } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { navigateHelper } from '@/router'
+import { reLaunch, toast } from '@/runtime'
+import { settings } from '@/settings'
+import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
+import { chatPlatform, VeskManager } from '@/vesk'
 import { displayed } from '../display'
-import { withoutSpinner } from '../operation'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+import { getAppAuth } from './common'
 
 /* Colleagues are chosen by the same fields as repairmen. */
 
@@ -17,3 +26,164 @@ export const getOrganUserList = withoutSpinner(
     repUserName: nickname,
   })),
 )
+
+export const getExpertList = withoutSpinner(listed(api.getExpertList))
+export const getExpertDetail = withoutSpinner(api.getExpertDetail)
+
+/** Reads the signed-in user afresh. */
+export const getUserInfo = withSpinner(async () => {
+  const user = await api.getUserInfo()
+  const { userId, nickname, organName, companyName, phone, tenantId, organId } = user
+  useLoginStore().setLoginInfo({
+    userInfo: { userId, userName: nickname, organName, companyName, phoneNum: phone, tenantId, organId },
+  })
+  return user
+})
+
+/*
+ * Signing in. The backend has a company and an admin system. `loginService` asks both with the same credentials,
+ * `completeLogin` makes the sign-in to one of them the session, and the caller opens the next page: `changePassword`
+ * where `resetFlag` of the user is set, else one of its own.
+ */
+
+export type LoginParams =
+  (api.AccountLogin & { type?: 'password' | 'verificationCode' }) | (api.OneClickLogin & { type: 'unicloud' })
+
+export type LoginOutcome =
+  { type: 'both'; result: [company: LoginInfo, admin: LoginInfo] } | { type: SystemType; result: LoginInfo }
+
+const toBase64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))
+
+function requestTokens(params: LoginParams) {
+  if (params.type === 'unicloud') return [api.unicloudLogin(params), api.unicloudLoginAdmin(params)] as const
+  const [login, loginAdmin] =
+    params.type === 'verificationCode'
+      ? [api.verificationCodeLogin, api.verificationCodeLoginAdmin]
+      : [api.login, api.loginAdmin]
+  return [login(params), loginAdmin({ ...params, password: toBase64(params.password) })] as const
+}
+
+async function toLoginInfo(request: Promise<api.TokenAnswer | null>): Promise<LoginInfo> {
+  const answer = await request
+  if (!answer?.access_token) throw new api.TransportError('format')
+  const { access_token: accessToken, refresh_token: _, ...user } = answer
+  const { nickname: userName, tenantName: companyName, phone: phoneNum } = user
+  return { accessToken, userInfo: { ...user, userName, companyName, phoneNum } }
+}
+
+/** Has a code sent to the phone, and answers it where a test server tells it. */
+export const sendSmsCode = withSpinner(async (phone: string) => {
+  const code = await api.sendSmsCode({ phone })
+  const server = storage.get<string>('baseUrl')
+  const isTestServer = server && server !== settings.environments.production.baseUrl
+  return isTestServer && code ? String(code) : undefined
+})
+
+/** Rejects when neither system accepts, after telling the person why. */
+export const loginService = withSpinner(async (params: LoginParams): Promise<LoginOutcome> => {
+  const login = useLoginStore()
+  const [companyRequest, adminRequest] = requestTokens(params)
+  const [company, admin] = await Promise.allSettled([toLoginInfo(companyRequest), toLoginInfo(adminRequest)])
+  login.setCompanyLoginInfo(company.status === 'fulfilled' ? company.value : {})
+  login.setAdminLoginInfo(admin.status === 'fulfilled' ? admin.value : {})
+
+  if (company.status === 'fulfilled' && admin.status === 'fulfilled') {
+    login.setSystemTypeList(['company', 'admin'])
+    return { type: 'both', result: [company.value, admin.value] }
+  }
+  if (company.status === 'fulfilled') {
+    login.setSystemTypeList(['company'])
+    return { type: 'company', result: company.value }
+  }
+  if (admin.status === 'fulfilled') {
+    login.setSystemTypeList(['admin'])
+    return { type: 'admin', result: admin.value }
+  }
+  login.clearLoginInfo()
+  const unknownToCompany = company.reason.code === '040003'
+  const reason: Error = unknownToCompany ? admin.reason : company.reason
+  toast(reason.message)
+  throw reason
+})
+
+/** Makes a sign-in the session, and answers its user. */
+export function completeLogin(system: SystemType, info: LoginInfo) {
+  const login = useLoginStore()
+  login.enterSystem(system, info)
+  startSession()
+  return login.userInfo
+}
+
+/** Moves to the other system, for a user who has signed in to both. */
+export function switchSystem() {
+  useLoginStore().switchSystem()
+  startSession()
+}
+
+/** Brings what a session needs beside its user. Nobody waits for it or hears of a failure. */
+function startSession() {
+  const { systemType, userInfo } = useLoginStore()
+  const isCompany = systemType === 'company'
+  void Promise.allSettled([
+    saveJiguangForm(),
+    isCompany && connectIM(),
+    !userInfo.resetFlag && (isCompany ? getAppAuth() : fetchAdminPermission()),
+  ])
+}
+
+/** Tells the push service whose phone this is. */
+export async function saveJiguangForm() {
+  const { registrationId, appLoginType } = useLoginStore()
+  if (!registrationId) throw new Error('极光id获取失败')
+  const phone = await getDeviceInfo()
+  const appType = appLoginType === 'admin' ? 5 : 1
+  return api.saveJiguangForm({ registrationId, ...phone, appType }, api.background)
+}
+
+/** Fetches the token with which the running app connects its chat client. */
+async function connectIM() {
+  const login = useLoginStore()
+  const { accessToken, userInfo } = login
+  const { result } = await api.getImToken(
+    {
+      userId: setImUserId(userInfo.userId!),
+      clientId: await VeskManager.getClientId(),
+      platform: chatPlatform,
+      displayName: `客户${(userInfo.phoneNum ?? '').slice(-4)}`,
+      portrait: '',
+    },
+    api.background,
+  )
+  if (login.accessToken !== accessToken) return
+  storage.set('imUserId', result.userId)
+  storage.set('imToken', result.token)
+  login.setLoginInfo({ userInfo: { imToken: result.token } })
+}
+
+async function fetchAdminPermission() {
+  const login = useLoginStore()
+  const { accessToken } = login
+  const resources = await api.getAuthorizationInfo(undefined, api.background)
+  if (login.accessToken !== accessToken) return
+  const permissions = resources.filter(({ path }) => path === '/app').map(resource => [resource.id, resource])
+  login.setBtnPermission(Object.fromEntries(permissions))
+}
+
+/** Changes the password in the current system, which ends the session. */
+export const changePassword = withSpinner(async (form: api.PasswordChange) => {
+  const login = useLoginStore()
+  await (login.systemType === 'company' ? api.changePsd(form) : api.adminChangePsd(form))
+  login.clearLoginInfo()
+})
+
+/** Forgets the session and opens the sign-in page. */
+export function endSession() {
+  useLoginStore().clearLoginInfo()
+  reLaunch(navigateHelper.login)
+}
+
+/** Signs out, also where the backend can't be told. */
+export const logout = withSpinner(async () => {
+  await api.logout(undefined, api.silent).catch(() => {})
+  endSession()
+})

@@ -1,0 +1,114 @@
+import { expect, test, type Page } from '@playwright/test'
+import { signInByHand } from './signedIn'
+
+const password = 'Lathe#2026'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const newPhone = () => `139${String(Date.now()).slice(-8)}`
+
+/** What stands behind the words in the latest short message to a phone. */
+async function readMessage(page: Page, phone: string, words: string) {
+  const messages = await (await page.request.get('/sandbox/control')).text()
+  return new RegExp(`${phone}.*?${words} ([^\\s，]+)`, 's').exec(messages)![1]!
+}
+
+async function askForCode(page: Page, phone: string) {
+  await field(page, '请输入手机号').fill(phone)
+  await button(page, '获取验证码').click()
+  await expect(page.getByRole('button', { name: /^\d+s重新获取$/ })).toBeDisabled()
+  return readMessage(page, phone, '验证码')
+}
+
+async function fillAccount(page: Page, code: string) {
+  await field(page, '请输入验证码').fill(code)
+  await field(page, '请输入密码').fill(password)
+  await field(page, '请再次输入密码').fill(password)
+}
+
+test('a person in charge registers, describes the company and can order repairs', async ({ page }) => {
+  const phone = newPhone()
+  await page.goto('/')
+  await page.getByRole('button', { name: '立即注册快速报修' }).click()
+  await button(page, '快速报修').click()
+  const code = await askForCode(page, phone)
+  await fillAccount(page, code === '111111' ? '222222' : '111111')
+  await button(page, '立刻注册').click()
+  await expect(page.getByText('请阅读并勾选用户协议和隐私协议')).toBeVisible()
+  await page.getByRole('checkbox').check()
+  await button(page, '立刻注册').click()
+  await expect(page.getByText('验证码错误或已失效')).toBeVisible()
+  await expect(field(page, '请再次输入密码')).toHaveValue(password)
+  await field(page, '请输入验证码').fill(code)
+  await button(page, '立刻注册').click()
+
+  await field(page, '请输入公司名称').fill('恒远模具厂')
+  await field(page, '请选择公司行业').click()
+  await page.getByRole('button', { name: '制造业', exact: true }).click()
+  await button(page, '确认').click()
+  await expect(field(page, '请选择公司行业')).toHaveValue('制造业-农副食品加工业')
+  await field(page, '请选择公司所属地区').click()
+  await button(page, '确认').click()
+  await expect(field(page, '请选择公司所属地区')).toHaveValue('北京市-市辖区-东城区')
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/quickly-index\/home\/index/)
+  await page.goto('/#/pages/user/mine/mine')
+  await expect(page.getByText('恒远模具厂')).toBeVisible()
+})
+
+test('a company registers on trial and starts at its home', async ({ page }) => {
+  const phone = newPhone()
+  await page.goto('/#/pages/newLogin/register/tip')
+  await button(page, '立刻体验').click()
+  await button(page, '立刻注册').click()
+  for (const message of ['请输入企业名称', '请选择公司所属地区', '请输入姓名'])
+    await expect(page.getByRole('alert').getByText(message)).toBeVisible()
+  await field(page, '请输入企业名称').fill('远航机械')
+  await field(page, '请选择公司所属地区').click()
+  await button(page, '确认').click()
+  await field(page, '请输入姓名').fill('沈清和')
+  await fillAccount(page, await askForCode(page, phone))
+  await page.getByRole('checkbox').check()
+  await button(page, '立刻注册').click()
+  await expect(page).toHaveURL(/pages\/index\/home\/index/)
+  await expect(page.getByText('远航机械')).toBeVisible()
+})
+
+test('a forgotten password gives way to a temporary one, and that to a new one', async ({ page }) => {
+  // A storekeeper whom no other journey needs.
+  const phone = '13800000138'
+  await page.goto('/')
+  await button(page, '账号密码登录').click()
+  await button(page, '忘记密码?').click()
+  await field(page, '请输入验证码').fill(await askForCode(page, phone))
+  await button(page, '确认').click()
+  await expect(page.getByText('新密码已发送至您的手机')).toBeVisible()
+  await button(page, '确定').click()
+  await expect(page).toHaveURL(/phone-login/)
+
+  await signInByHand(page, phone, await readMessage(page, phone, '您的新密码为'))
+  await expect(page.getByText('138****138')).toBeVisible()
+  const changed = `${password}.${Date.now() % 1000}`
+  await field(page, '设置登录密码').fill(changed)
+  await field(page, '再次输入密码').fill(changed)
+  await button(page, '确定修改').click()
+  await expect(page).toHaveURL(/phone-login/)
+
+  await signInByHand(page, phone, changed)
+  await expect(page).toHaveURL(/pages\/index\/home\/index/)
+})
+
+test('an operator sets a payment password, with the right sign-in password only', async ({ page }) => {
+  await signInByHand(page, '13800000901')
+  await page.getByRole('navigation').getByText('个人中心').click()
+  await button(page, '支付密码').click()
+  await field(page, '请输入登录密码').fill('wrong')
+  await field(page, '请输入支付密码').fill('012345')
+  await field(page, '请输入确认支付密码').fill('012345')
+  await button(page, '提交').click()
+  await expect(page.getByText('登录密码错误')).toBeVisible()
+  await field(page, '请输入登录密码').fill('Demo@2026')
+  await button(page, '提交').click()
+  await expect(page.getByText('支付密码设置成功')).toBeVisible()
+  await expect(page).toHaveURL(/admin\/user\/mine/)
+})

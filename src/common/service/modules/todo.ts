@@ -1,0 +1,94 @@
+import * as api from '@/common/api'
+import { billTypeEnu } from '@/common/constant'
+import { coverApproveTaskTitle, timeFormat, timeObjFormat } from '@/common/help'
+import { addDisplay, rows, type DisplayRow, type RowContent } from '../display'
+import { withSpinner } from '../operation'
+
+interface TaskCard {
+  taskTitle?: string
+  assetId?: api.Id
+  planId?: api.Id
+  contentItem?: DisplayRow[]
+}
+
+/** The inspections and repairs that wait for the user. */
+export const getPendingTask = withSpinner(async (query: api.TodoTaskQuery, header?: api.Header) =>
+  addDisplay(await api.getPendingTask(query, header), ({ typeId, extJson }): TaskCard => {
+    if (!extJson) return {}
+    const { deviceName, planName, assetId, planId, assetNumber, desc, dueTime } = extJson
+    const isRepair = Number(typeId) === billTypeEnu.repair
+    return {
+      taskTitle: isRepair ? deviceName : planName,
+      assetId,
+      planId,
+      contentItem: rows({
+        设备名称: isRepair ? undefined : deviceName,
+        设备编号: assetNumber,
+        故障描述: desc,
+        维修期限: dueTime,
+      }),
+    }
+  }),
+)
+
+type Details = NonNullable<api.TodoApproval['extJson']>
+type ApprovalRows = (approval: api.TodoApproval, details: Details) => Record<string, RowContent>
+
+const productOrder: ApprovalRows = (_, details) => ({
+  产品名称: details.mftrDeviceName || '-',
+  出厂编码: details.mftrAssetNumber || '-',
+  故障现象: details.faultDesc || '-',
+  创建时间: timeFormat(details.createdTime) || '-',
+  报修企业: details.companyName || '-',
+})
+
+/** What is shown of the approvals that have rows of their own, by title. */
+const approvalRows: Record<string, ApprovalRows | undefined> = {
+  设备台账待审批: ({ createdTime, createdBy }, { deviceName }) => ({
+    设备名称: deviceName || '-',
+    创建时间: createdTime || '-',
+    创建人: createdBy || '-',
+  }),
+  产品维修待指派: productOrder,
+  产品维修待支付: (approval, details) => ({
+    ...productOrder(approval, details),
+    报修金额: details.totalPrice === undefined ? undefined : `￥${details.totalPrice}`,
+  }),
+  内部维修协助申请: ({ createdBy }, { deviceName, assetNumber, faultDesc, helpReason }) => ({
+    设备名称: deviceName,
+    设备编号: assetNumber,
+    故障描述: faultDesc,
+    申请原因: helpReason,
+    申请人: createdBy,
+  }),
+}
+
+const otherRows: ApprovalRows = ({ typeId, createdTime, createdBy }, details) => {
+  const movement = typeId === billTypeEnu.stock_in ? '入库' : '出库'
+  const isOrder = typeId === billTypeEnu.repair || typeId === billTypeEnu.out_repair
+  return {
+    计划名称: details.planName,
+    设备名称: details.deviceName,
+    设备编号: details.assetNumber,
+    设备部门: details.organName,
+    [`${movement}单号`]: details.orderNum,
+    [`${movement}申请人`]: details.applicant,
+    故障描述: details.faultDesc,
+    申请时间: details.applicationTime,
+    报修时间: timeObjFormat(details.reportTime),
+    维修期限: timeObjFormat(details.repExpEndTime),
+    创建时间: timeObjFormat(createdTime),
+    创建人: (isOrder ? details.createdBy : createdBy) || '-',
+    责任人: details.responsible,
+  }
+}
+
+/** The decisions that wait for the user. */
+export const getApproveTask = withSpinner(async (query: api.TodoApprovalQuery, header?: api.Header) =>
+  addDisplay(await api.getApproveTask(query, header), approval => {
+    const details = approval.extJson ?? {}
+    const taskTitle = coverApproveTaskTitle(approval.state, approval.typeId)
+    const describe = approvalRows[taskTitle ?? ''] ?? otherRows
+    return { taskTitle, taskId: details.taskId, contentItem: rows(describe(approval, details)) }
+  }),
+)

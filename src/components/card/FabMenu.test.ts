@@ -1,0 +1,38 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { navigateHelper, pageTable } from '@/router'
+import { reLaunch, startPages, topPage } from '@/runtime'
+import { useAuthStore } from '@/store/modules/authStore'
+import FabMenu from './FabMenu.vue'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+async function show(modules: unknown, permissions: Record<string, { id: number }> = {}) {
+  startTestBackend({ '/query/list': modules, '/repServType': 2 })
+  useAuthStore().setAuthList(permissions)
+  const menu = mount(FabMenu, { props: { assetId: 88 } })
+  await flushPromises()
+  return menu
+}
+
+it.each([
+  ['a company without own repairs', [{ resourceId: 5 }], { 642: { id: 642 } }, 0],
+  ['a user who may order no outside repair', [{ resourceId: 97 }], {}, 2],
+  ['a user who may', [{ resourceId: 97 }], { 642: { id: 642 } }, 3],
+  ['a company that could not be asked', refusal, {}, 2],
+])('offers %s what they may order', async (_, modules, permissions, buttons) => {
+  expect((await show(modules, permissions)).findAll('button')).toHaveLength(buttons)
+})
+
+it('starts both kinds of order for the device', async () => {
+  startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
+  reLaunch(navigateHelper.setting)
+  const menu = await show([{ resourceId: 97 }], { 642: { id: 642 } })
+  await menu.get('.repair').trigger('click')
+  expect(topPage.value!.url).toBe(`${navigateHelper.newRepair}?type=6&assetId=88`)
+  await menu.get('.out-repair').trigger('click')
+  await flushPromises()
+  const { quicklyNewRepairByCompany } = navigateHelper
+  expect(topPage.value!.url).toBe(`${quicklyNewRepairByCompany}?type=13&assetId=88&repServType=2`)
+})

@@ -1,0 +1,59 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { loginService } from '@/common/service'
+import { feedback, toast } from '@/runtime'
+import OneClickLogin from './OneClickLogin.vue'
+
+const authorisation = { openid: 'phone', access_token: 'carrier' }
+
+const carrier = vi.hoisted(() => ({
+  isAvailable: vi.fn(),
+  preLogin: vi.fn(),
+  login: vi.fn(),
+  closeView: vi.fn(),
+}))
+vi.mock('@/platform/oneClick', () => ({ oneClick: carrier }))
+vi.mock('@/common/service', () => ({ loginService: vi.fn() }))
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  carrier.isAvailable.mockResolvedValue({ available: true })
+  carrier.preLogin.mockResolvedValue(undefined)
+  carrier.login.mockResolvedValue(authorisation)
+  toast('before')
+})
+
+async function open() {
+  const method = mount(OneClickLogin)
+  await flushPromises()
+  return method
+}
+
+it('opens the view of the carrier by itself and signs in with what it grants', async () => {
+  const outcome = { type: 'company', result: {} } as const
+  vi.mocked(loginService).mockResolvedValue(outcome)
+  const method = await open()
+  expect(loginService).toHaveBeenCalledExactlyOnceWith({ ...authorisation, type: 'unicloud' })
+  expect(method.emitted('accepted')).toEqual([[outcome]])
+  expect(carrier.closeView).toHaveBeenCalledOnce()
+})
+
+it('offers the button again after the view was left', async () => {
+  carrier.login.mockRejectedValueOnce(new Error('left'))
+  const method = await open()
+  expect(loginService).not.toHaveBeenCalled()
+  await method.get('button').trigger('click')
+  await flushPromises()
+  expect(method.emitted('accepted')).toHaveLength(1)
+})
+
+it('says why it can not, but only when asked', async () => {
+  carrier.preLogin.mockRejectedValue(new Error('no mobile data'))
+  const method = await open()
+  expect(method.text()).toContain('未获取到本机号码')
+  expect(feedback.toast?.text).toBe('before')
+  await method.get('button').trigger('click')
+  await flushPromises()
+  expect(feedback.toast?.text).toBe('预登录失败，请查看系统权限或者数据流量是否打开')
+  expect(carrier.login).not.toHaveBeenCalled()
+})
