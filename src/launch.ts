@@ -61,7 +61,7 @@ function restoreSession() {
   login.setBtnPermission(storage.get('btnPermission') ?? {})
 }
 
-const rememberedAccounts = ['loginInfo', 'loginInfoList']
+const lasting = ['loginInfo', 'loginInfoList', 'privacyAgreed']
 const session = [
   'accessToken',
   'userInfo',
@@ -73,10 +73,10 @@ const session = [
   'btnPermission',
 ]
 
-/** A new version starts without the caches of the old one, but with its session and remembered accounts. */
+/** A new version starts without the caches of the old one, but with its session, remembered accounts and consent. */
 function resetStorageAfterUpdate() {
   if (storage.get('preVersion') === appVersion) return
-  const kept = storage.get('accessToken') ? [...rememberedAccounts, ...session] : rememberedAccounts
+  const kept = storage.get('accessToken') ? [...lasting, ...session] : lasting
   const values = kept.map(key => [key, storage.get(key)] as const)
   storage.clear()
   for (const [key, value] of values) storage.set(key, value)

@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { askPrivacyConsent } from './askPrivacyConsent'
 import { launch } from './launch'
 import { hideStartScreen } from './platform/screen'
 import { loadStorage } from './platform/storage'
@@ -10,6 +11,7 @@ import { ICE_SERVERS, VeskManager } from './vesk'
 import './styles/global.css'
 
 await loadStorage()
+await askPrivacyConsent()
 restoreState()
 
 const app = createApp(App).use(pinia)
