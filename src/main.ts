@@ -26,3 +26,6 @@ launch()
 startPages({ pages: pageTable, tabPages, guard })
 app.mount('#app')
 hideStartScreen()
+
+// Pickers, sliders and swipes listen to touches alone.
+if (!('ontouchstart' in window)) void import('@vant/touch-emulator')

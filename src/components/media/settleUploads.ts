@@ -1,0 +1,38 @@
+import { onScopeDispose } from 'vue'
+import { hideLoading, showLoading, toast, topPage, type Page } from '@/runtime'
+
+interface Field {
+  page?: Page
+  running: Set<Promise<void>>
+  hasFailures: () => boolean
+}
+
+const fields = new Set<Field>()
+
+/** Makes the uploads of a field known to `settleUploads`; the answer takes each of them. */
+export function watchUploads(page: Page | undefined, hasFailures: () => boolean) {
+  const field: Field = { page, running: new Set(), hasFailures }
+  fields.add(field)
+  onScopeDispose(() => fields.delete(field))
+  return (upload: Promise<void>) => {
+    const running = upload.finally(() => field.running.delete(running))
+    field.running.add(running)
+  }
+}
+
+/**
+ * Waits for the uploads of the page on top, so that a form is sent with everything that was put into it. False when
+ * one of them has failed, which the person is told.
+ */
+export async function settleUploads() {
+  const open = [...fields].filter(({ page }) => page === topPage.value)
+  const running = open.flatMap(field => [...field.running])
+  if (running.length) {
+    showLoading('正在上传...')
+    await Promise.all(running)
+    hideLoading()
+  }
+  const hasFailures = open.some(field => field.hasFailures())
+  if (hasFailures) toast('有文件未上传成功，请重试或删除')
+  return !hasFailures
+}

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { readCode } from './useScan'
+
+const device = { type: 'device', id: '12', assetId: '34' }
+const product = { type: 'production', id: 'A001', kind: '33' }
+
+test.each([
+  ['12,34', device],
+  ['12,34,56', device],
+  ['33::A001', product],
+  ['33::A001::x', product],
+  ['7::B,2', { type: 'production', id: 'B,2', kind: '7' }],
+  ['https://tamsel.test/d?id=12,34', device],
+  ['https://tamsel.test/d?from=label&id=12,34&v=2#top', device],
+  ['https://tamsel.test/d?id=33::A001', product],
+  ['12,', undefined],
+  [',34', undefined],
+  ['12', undefined],
+  ['33::', undefined],
+  ['12,34&type=1', undefined],
+  ['12,34#1', undefined],
+  ['http://tamsel.test/d?id=12,34', undefined],
+  ['https://tamsel.test/d,e', undefined],
+  ['https://tamsel.test/d?id=', undefined],
+])('%s', (text, result) => {
+  expect(readCode(text)).toEqual(result)
+})

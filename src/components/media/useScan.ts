@@ -1,0 +1,54 @@
+import { billTypeEnu } from '@/common/constant'
+import { hasNativeScanner, scanNatively } from '@/platform/scanner'
+import { navigateHelper } from '@/router'
+import { navigateTo, toast } from '@/runtime'
+
+/** What a scanned code names. */
+export type ScanResult =
+  { type: 'device'; id: string; assetId: string } | { type: 'production'; id: string; kind: string }
+
+/**
+ * Reads a device code ("id,assetId") or a product code ("kind::id"), which may stand behind "id=" in a link. Nothing
+ * for any other text.
+ */
+export function readCode(text: string): ScanResult | undefined {
+  const code = text.startsWith('https') ? /id=([^&#]*)/.exec(text)?.[1] : text
+  if (!code || /[&=#?]/.test(code)) return undefined
+  if (code.includes('::')) {
+    const [kind = '', id] = code.split('::')
+    return id ? { type: 'production', id, kind } : undefined
+  }
+  const [id, assetId] = code.split(',')
+  return id && assetId ? { type: 'device', id, assetId } : undefined
+}
+
+/** The page of what was scanned; only products of the marketplace kind have one. */
+function addressOf(result: ScanResult) {
+  if (result.type === 'device')
+    return navigateHelper.router(navigateHelper.deviceDetail, { id: result.id, assetId: result.assetId })
+  if (result.kind !== String(billTypeEnu.production)) return undefined
+  return navigateHelper.router(navigateHelper.productDetail, { id: result.id, mftrAssetId: result.id })
+}
+
+async function scan() {
+  if (hasNativeScanner) return scanNatively()
+  const { openScanner } = await import('./openScanner')
+  return openScanner()
+}
+
+/**
+ * Scans the code of a device or product. The result goes to `callback`; without one the page of the device or product
+ * opens.
+ */
+export function useScan(callback?: (result: ScanResult) => void) {
+  async function open() {
+    const text = await scan()
+    if (!text) return
+    const result = readCode(text)
+    if (result && callback) return callback(result)
+    const address = result && addressOf(result)
+    if (address) navigateTo(address)
+    else toast('未识别到设备信息')
+  }
+  return { open }
+}
