@@ -38,6 +38,8 @@ export interface ModalAnswer {
 export interface SheetOptions {
   title?: string
   items: string[]
+  /** Index of the item that is the present choice. */
+  chosen?: number
 }
 
 export interface ModalRequest extends ModalOptions {

@@ -18,6 +18,6 @@ export {
   type Target,
 } from './pageStack'
 export * from './page'
-export { addBackLayer, useBackLayer } from './backLayers'
+export { addBackLayer } from './backLayers'
 export { createBus } from './bus'
 export { rpx } from './rpx'

@@ -1,4 +1,5 @@
-import { computed, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { computed, inject, onBeforeUnmount, onMounted, watch, type InjectionKey, type Ref } from 'vue'
+import { addBackLayer } from './backLayers'
 import { topPage, visiblePages, type Page, type PageHook } from './pageStack'
 import type { PageQuery } from './types'
 
@@ -48,3 +49,22 @@ export const onPageLeave = (run: () => void) => useHook('leave', run)
 
 /** Runs when the page is scrolled close to its end. */
 export const onReachBottom = (run: () => void) => useHook('reachBottom', run)
+
+/** Makes the back button close what `show` opens over the page instead of leaving the page. */
+export function useBackLayer(show: Ref<boolean>) {
+  const page = inject(pageKey, undefined)?.page
+  let remove: (() => void) | undefined
+  const stop = () => {
+    remove?.()
+    remove = undefined
+  }
+  watch(
+    show,
+    open => {
+      stop()
+      if (open) remove = addBackLayer(() => (show.value = false), page)
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  onBeforeUnmount(stop)
+}

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef, type Component } from 'vue'
-import { closeTopLayer, setTopPage } from './backLayers'
+import { closeTopLayer } from './backLayers'
 import { toast } from './feedback'
 import type { PageEntry, PageQuery } from './types'
 
@@ -110,26 +110,36 @@ function createPage({ id, url }: PageRecord): Page | undefined {
 }
 
 export function runHooks(page: Page | undefined, hook: PageHook) {
-  for (const run of page?.hooks[hook] ?? []) run()
+  for (const run of page?.hooks[hook] ?? []) {
+    try {
+      run()
+    } catch (error) {
+      // The user gets where he wants to go, whatever fails on the way.
+      console.error(error)
+    }
+  }
 }
 
-/** Makes `pages` the stack and tells the pages that come up or go away. */
-function show(pages: Page[], keepTabs: boolean) {
+/**
+ * Makes `pages` the stack and tells the pages that come up or go away. The history follows before that, since they may
+ * open further pages.
+ */
+function show(pages: Page[], keepTabs: boolean, followInHistory?: () => void) {
   const before = topPage.value
   const kept = keepTabs ? tabs.value : []
   const added = pages.filter(page => page.isTab && !kept.includes(page))
   tabs.value = [...kept, ...added]
   stack.value = pages
-  setTopPage(pages.at(-1))
+  followInHistory?.()
   if (before === topPage.value) return
   runHooks(before, 'hide')
   runHooks(topPage.value, 'show')
 }
 
-/* The browser's history. Its steps back are answered later, so all writes wait in line. */
+/* The browser's history. It answers later to a step within it, so whatever is done to it waits in line. */
 
 let writes: Promise<unknown> = Promise.resolve()
-let steppedBack: (() => void) | undefined
+let arrived: (() => void) | undefined
 
 function write(step: () => unknown) {
   writes = writes.then(step)
@@ -142,39 +152,47 @@ function remember(how: 'pushState' | 'replaceState') {
   write(() => history[how]({ pages }, '', `#${pages.at(-1)!.url}`))
 }
 
-function stepBack(count: number) {
-  if (count < 1) return
+/** Moves by so many entries without a change of pages. */
+function travel(steps: number) {
+  if (!steps) return
   write(() =>
     new Promise<void>(resolve => {
-      steppedBack = resolve
-      history.go(-count)
+      arrived = resolve
+      history.go(steps)
       // A browser that has no such entry any more stays silent.
-      setTimeout(resolve, 500)
-    }).finally(() => (steppedBack = undefined)),
+      setTimeout(resolve, 2000)
+    }).finally(() => (arrived = undefined)),
   )
 }
 
 function onPopState({ state }: PopStateEvent) {
-  if (steppedBack) return steppedBack()
-  // The browser has left the page's entry already; it gets it back.
-  if (closeTopLayer()) return remember('pushState')
+  if (arrived) return arrived()
   const pages = (state as { pages?: PageRecord[] } | null)?.pages
-  if (pages) return restore(pages)
-  // An address typed by hand: the browser has added an entry of its own, which gives way to ours.
-  const address = currentAddress()
-  stepBack(1)
-  open('push', address)
+  if (!pages) {
+    // An address typed by hand: the browser has added an entry of its own, which gives way to ours.
+    const address = currentAddress()
+    travel(-1)
+    open('push', address)
+    return
+  }
+  const steps = stack.value.length - pages.length
+  // The forward button still knows the pages that a relaunch has closed for good.
+  const isClosed = livePages.value.every(page => page.id !== pages[0]?.id)
+  // The browser has left the page's entry and returns to it. A new entry in its place would make Chrome take the
+  // next step back for the wish to leave the app.
+  if (isClosed || (steps > 0 && closeTopLayer(topPage.value))) travel(steps)
+  else restore(pages)
 }
 
 const currentAddress = () => location.hash.slice(1)
 
 /** Brings back a remembered stack, with the pages that are still alive. */
-function restore(remembered: PageRecord[]) {
+function restore(remembered: PageRecord[], followInHistory?: () => void) {
   const alive = new Map(livePages.value.map(page => [page.id, page]))
   const pages = remembered.flatMap(record => alive.get(record.id) ?? createPage(record) ?? [])
   const closed = stack.value.filter(page => !pages.includes(page))
   for (const page of closed.toReversed()) runHooks(page, 'leave')
-  if (pages.length) show(pages, true)
+  if (pages.length) show(pages, true, followInHistory)
 }
 
 type Opening = 'push' | 'replace' | 'relaunch' | 'tab'
@@ -199,18 +217,17 @@ function open(how: Opening, url: string): boolean {
   if (isTab && how !== 'relaunch') how = 'tab'
   const alive = how === 'tab' ? tabs.value.find(page => page.path === to.path) : undefined
   const page = alive ?? createPage({ id: newId(), url: address })!
-  const depth = stack.value.length
+  const above = Math.max(stack.value.length - 1, 0)
   if (how === 'push') {
     page.opened = 'push'
-    show([...stack.value, page], true)
-    remember('pushState')
+    show([...stack.value, page], true, () => remember('pushState'))
   } else if (how === 'replace') {
-    show([...stack.value.slice(0, -1), page], true)
-    remember('replaceState')
+    show([...stack.value.slice(0, -1), page], true, () => remember('replaceState'))
   } else {
-    show([page], how === 'tab')
-    stepBack(depth - 1)
-    remember('replaceState')
+    show([page], how === 'tab', () => {
+      travel(-above)
+      remember('replaceState')
+    })
   }
   return true
 }
@@ -230,15 +247,14 @@ export function switchTab(url: string) {
 }
 
 /** For the phone's back button: closes what lies over the page, else the page itself. */
-export const goBack = () => closeTopLayer() || navigateBack()
+export const goBack = () => closeTopLayer(topPage.value) || navigateBack()
 
 /** Closes the top pages; answers false when there is no page below. */
 export function navigateBack(count = 1) {
   const pages = stack.value
   const steps = Math.min(count, pages.length - 1)
   if (steps < 1) return false
-  restore(records().slice(0, -steps))
-  stepBack(steps)
+  restore(records().slice(0, -steps), () => travel(-steps))
   return true
 }
 

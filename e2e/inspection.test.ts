@@ -1,0 +1,155 @@
+import { expect, type Locator, type Page } from '@playwright/test'
+import { test } from './signedIn'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const result = (page: Page, name: string) => page.getByRole('radio', { name })
+const card = (page: Page, title: string) => page.locator('.page:visible .card-frame', { hasText: title })
+const openAddress = (page: Page, address: string) =>
+  page.evaluate(target => void (location.hash = target), address)
+
+const photo = 'public/static/image/double/common/vibration@3x.png'
+
+/** Takes the photo of an item, which then shows. */
+async function takePhoto(page: Page) {
+  const camera = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '拍照' }).tap()
+  await (await camera).setFiles(photo)
+  await expectPhoto(page)
+}
+
+const expectPhoto = (page: Page) =>
+  expect
+    .poll(() =>
+      button(page, '查看图片')
+        .last()
+        .locator('img:not(.default)')
+        .last()
+        .evaluate((image: HTMLImageElement) => image.naturalWidth),
+    )
+    .toBeGreaterThan(0)
+
+/** Taps until it shows: a bar ignores the second tap of a double tap, and this is quicker than any thumb. */
+const tap = (page: Page, name: string, effect: Locator) =>
+  expect(async () => {
+    await button(page, name).tap()
+    await expect(effect).toBeVisible({ timeout: 1500 })
+  }).toPass()
+
+const submit = (page: Page, done: number, name = '提交') =>
+  tap(page, name, page.locator('.progress-bar', { hasText: `${done}/` }))
+
+async function openHome(page: Page) {
+  await page.goto('/')
+  await button(page, '跳过').tap()
+  await expect(button(page, /待巡检$/)).toContainText(/\d/)
+}
+
+async function waitingPatrols(page: Page) {
+  return parseInt(await button(page, /待巡检$/).innerText())
+}
+
+test('a worker runs a patrol, reports what is wrong and has it repaired', async ({ page }) => {
+  await openHome(page)
+  const count = await waitingPatrols(page)
+  await button(page, /待巡检$/).tap()
+  const title = '立式加工中心 1号周巡检'
+  await card(page, title).getByRole('button', { name: '开始执行' }).tap()
+
+  await expect(page.getByText('主轴电机')).toBeVisible()
+  await submit(page, 1)
+
+  await expect(page.getByText('传动机构')).toBeVisible()
+  await result(page, '异常').tap()
+  await page.getByPlaceholder('请输入异常原因').fill('皮带边缘起毛')
+  await takePhoto(page)
+  // The next item has no place for a photo, and this one keeps its own.
+  for (let turn = 0; turn < 2; turn++) {
+    await tap(page, '下一项', page.getByText('气动三联件'))
+    await tap(page, '上一项', page.getByText('传动机构'))
+    await expectPhoto(page)
+  }
+  await expect(result(page, '异常')).toBeChecked()
+  await expect(page.getByPlaceholder('请输入异常原因')).toHaveValue('皮带边缘起毛')
+  await submit(page, 2)
+
+  await expect(page.getByText('气动三联件')).toBeVisible()
+  await submit(page, 3, '提交并完成')
+  await expect(page.getByText('有巡检项目异常')).toBeVisible()
+  await button(page, '申请内部维修').tap()
+  await expect(page).toHaveURL(/repair\/newrepair\/new-repair\?assetId=\d+&type=6/)
+
+  await page.goBack()
+  await expect(card(page, '立式加工中心 2号周巡检')).toBeVisible()
+  await expect(card(page, title)).toHaveCount(0)
+  await page.goBack()
+  await expect.poll(() => waitingPatrols(page)).toBe(count - 1)
+})
+
+test('the last check of a device asks for the shift', async ({ page }) => {
+  await openHome(page)
+  await openAddress(page, '/pages/index/pending/index?typeId=3')
+  const title = '平面磨床 1号日常点检'
+  await expect(async () => {
+    await page.locator('.page:visible > .content').evaluate(list => list.scrollTo(0, list.scrollHeight))
+    await expect(card(page, title)).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await card(page, title).getByRole('button', { name: '开始执行' }).tap()
+  await submit(page, 1)
+  await submit(page, 2, '提交并完成')
+
+  await expect(page.getByText('请选择此次设备开班下班点检结果')).toBeVisible()
+  await result(page, '下班').tap()
+  await button(page, '确定').tap()
+  await expect(page.getByText('当前点检计划项目已全部执行')).toBeVisible()
+  await button(page, '确定').last().tap()
+  await expect(page).toHaveURL(/pending/)
+  await expect(card(page, title)).toHaveCount(0)
+})
+
+test('a preserve item demands its photo, and shows it once it is done', async ({ page }) => {
+  await openHome(page)
+  await openAddress(page, '/pages/index/pending/index?typeId=5')
+  await page.getByRole('button', { name: '开始执行' }).first().tap()
+  await button(page, '提交').tap()
+  await expect(page.getByText('请上传图片')).toBeVisible()
+  await takePhoto(page)
+  await submit(page, 1)
+  await button(page, '上一项').tap()
+  await expectPhoto(page)
+  await expect(result(page, '正常')).toBeDisabled()
+  await expect(button(page, '提交')).toHaveCount(0)
+})
+
+test('a check outside its schedule begins with the choice of a group', async ({ page }) => {
+  await openHome(page)
+  await openAddress(page, '/pages/index/device-detail/group/choose-group?type=3&assetId=5001')
+  await button(page, '确认').tap()
+  await expect(page.getByText('请选择计划分组')).toBeVisible()
+  await button(page, '数控车床 1号日常点检').tap()
+  await result(page, '收工点检(2项)').tap()
+  await tap(page, '确认', page.getByText('执行临时点检'))
+
+  await submit(page, 1)
+  await submit(page, 2, '提交并完成')
+  await expect(page.getByText('当前点检计划项目已全部执行')).toBeVisible()
+  await button(page, '确定').tap()
+  await expect(page).toHaveURL(/home/)
+})
+
+test('the field that the keyboard came for stays in view', async ({ page }) => {
+  await openHome(page)
+  await openAddress(page, '/pages/index/pending/index?typeId=5')
+  await page.getByRole('button', { name: '开始执行' }).first().tap()
+  await result(page, '异常').tap()
+  const reason = page.getByPlaceholder('请输入异常原因')
+  await reason.tap()
+  await page.setViewportSize({ width: 390, height: 480 })
+  const gap = async () => {
+    const [field, bar] = await Promise.all([
+      reason.boundingBox(),
+      page.locator('.bottom-button .bar:visible').boundingBox(),
+    ])
+    return bar!.y - field!.y - field!.height
+  }
+  await expect.poll(gap).toBeGreaterThan(0)
+})

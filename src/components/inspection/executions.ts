@@ -1,0 +1,101 @@
+import type * as api from '@/common/api'
+import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
+import type { ExecutionItem, Finding, InspectionFamily } from '@/common/inspection'
+
+/** An item with what has been found on it. Only the items of a scheduled task have all of this. */
+export type ShownItem = api.TempItemList['tempPlanItems'][number] & Partial<ExecutionItem>
+
+/** One item of an execution, as far as the list tells. */
+export interface ExecutionStep {
+  id: api.Id
+  resultState: number
+  getItem: () => Promise<ShownItem>
+  /** `finish`: no other item is open. */
+  submit: (finding: Finding, finish: boolean) => Promise<void>
+}
+
+/** How far an execution is. Where its items come from and who remembers what is done, only its source knows. */
+export interface Execution {
+  steps: ExecutionStep[]
+  emptyText: string
+  canTransfer: boolean
+  /** What is found abnormal may be repaired from outside. */
+  canOutRepair: boolean
+  /** Items may demand a vibration measurement. */
+  hasCollection: boolean
+  /** In the end the worker says whether a shift began or ended. */
+  asksShift: boolean
+}
+
+export interface ExecutionQuery {
+  /** The plan. */
+  id: api.Id
+  planGroupId: api.Id
+  /** The pending group of a scheduled task. */
+  planItemId: api.Id
+}
+
+/** Answers how far the execution is, anew after every submission. */
+export type ExecutionSource = (family: InspectionFamily, query: ExecutionQuery) => () => Promise<Execution>
+
+const asksShift = (family: InspectionFamily, list: Pick<api.TempItemList, 'checkLinkage' | 'monitorFlag'>) =>
+  Boolean(family.hasShift && list.checkLinkage && !list.monitorFlag)
+
+/** What is due of a plan: the backend holds the items and their results. */
+export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) => {
+  // The first answer settles which items belong to the visit.
+  let taskItemIds: api.Id[] = []
+  return async () => {
+    const list = await family.getItems({ id: planItemId, taskItemIds })
+    taskItemIds = list.taskItemIds
+    return {
+      steps: list.taskItems.map(item => ({
+        id: item.taskItemId,
+        resultState: item.resultState,
+        getItem: () => family.getItem(item),
+        submit: (finding, finish) => family.submit({ ...finding, item, finish }, id),
+      })),
+      emptyText: '没有待执行的项目',
+      canTransfer: list.enableTransfer,
+      canOutRepair: Boolean(list.repairEnable),
+      hasCollection: Boolean(family.hasCollection),
+      asksShift: asksShift(family, list),
+    }
+  }
+}
+
+const asStored = (url?: string) => (url ? [{ viewPath: url, archivePath: url }] : [])
+
+/** A group of a plan outside its schedule: the backend has no task for it, so its progress lives here. */
+export const temporaryExecution: ExecutionSource = (family, group) => {
+  const findings = new Map<api.Id, Finding>()
+  return async () => {
+    const list = await family.getTempItems(group)
+    return {
+      steps: (list.tempPlanItems ?? []).map(item => {
+        const finding = findings.get(item.planItemId)
+        return {
+          id: item.planItemId,
+          resultState: finding?.resultState ?? taskItemResultEnu.running,
+          getItem: async () => ({
+            ...item,
+            itemState: finding ? taskItemStatusEnu.completed : taskItemStatusEnu.running,
+            resultState: finding?.resultState,
+            annotation: finding?.annotation,
+            picList: asStored(finding?.imageList[0]?.url),
+            videoList: asStored(finding?.videoUrl),
+          }),
+          async submit(found) {
+            await family.submitTemp({ ...found, item })
+            findings.set(item.planItemId, found)
+          },
+        }
+      }),
+      emptyText: '没有临时任务项',
+      canTransfer: false,
+      canOutRepair: true,
+      hasCollection: false,
+      asksShift: asksShift(family, list),
+    }
+  }
+}

@@ -1,0 +1,60 @@
+import { computed, shallowRef, watch } from 'vue'
+import type * as api from '@/common/api'
+import * as service from '@/common/service'
+import { navigateHelper } from '@/router'
+import { navigateTo, onPageShow } from '@/runtime'
+import { useCommonStore } from '@/store/modules/commonStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import type { ShownItem } from './executions'
+
+/** The vibration measurement that an item may demand before it is submitted. */
+export function useCollection(item: () => ShownItem | undefined) {
+  const common = useCommonStore()
+  const result = shallowRef<api.VibrationResult>()
+
+  const isRequired = computed(() => Boolean(item()?.deviceCollectors?.length))
+  const isCollected = computed(() => Object.keys(result.value ?? {}).length > 0)
+  /** Only Android phones reach the collector. */
+  const isIos = computed(() => useLoginStore().platform === 'ios')
+  const iosText = '请使用Android设备采集数据'
+
+  const label = computed(() => {
+    if (isCollected.value) return '查看结果'
+    return isIos.value ? iosText : '点击振动采集'
+  })
+
+  async function refresh() {
+    const asked = item()
+    if (!isRequired.value || !asked?.taskItemId) return
+    const answer = await service.fetchCollectInfoData({ taskId: asked.taskItemId }).catch(() => undefined)
+    if (answer && asked === item()) result.value = answer
+  }
+
+  watch(item, () => {
+    result.value = undefined
+    void refresh()
+  })
+  // The measurement is taken on a page of its own.
+  onPageShow(refresh)
+
+  /** Shows the measurement, or goes to take it. */
+  function open() {
+    const { taskItemId = '', assetId = '', id = '', planItemId, deviceCollectors = [] } = item() ?? {}
+    if (isCollected.value) {
+      const data = JSON.stringify(result.value)
+      navigateTo(navigateHelper.router('/pages/blueTooth/collectDataShow/collectDataShow', { data }))
+    } else if (!isIos.value) {
+      common.setPartolCollectPoints(deviceCollectors)
+      common.setPartolTaskItemId(taskItemId)
+      common.setPatrolAssetId(assetId)
+      common.setPatrolTaskId(id)
+      navigateTo(navigateHelper.router('/pages/blueTooth/collectData', { taskId: planItemId }))
+    }
+  }
+
+  const findMissing = () => {
+    if (isRequired.value && !isCollected.value) return isIos.value ? iosText : '请采集数据'
+  }
+
+  return { isRequired, isCollected, label, open, findMissing }
+}

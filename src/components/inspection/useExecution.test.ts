@@ -1,0 +1,172 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { startTestBackend } from '@/common/testBackend'
+import { feedback, pageKey } from '@/runtime'
+import type { ShownItem } from './executions'
+import { useExecution } from './useExecution'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+
+/** An execution whose items the test holds itself. */
+async function open(...rules: Partial<ShownItem>[]) {
+  const answers: Record<string, unknown> = { '/interface': {} }
+  startTestBackend(answers)
+  const items = rules.map(
+    (rule, index) => ({ taskItemId: index + 1, itemState: 31, resultState: -1, ...rule }) as ShownItem,
+  )
+  const getItem = vi.fn(async (index: number) => ({ ...items[index]! }))
+  const submit = vi.fn(async (index: number, { resultState }: { resultState: number }, _finish: boolean) => {
+    Object.assign(items[index]!, { itemState: 32, resultState })
+  })
+  let execution!: ReturnType<typeof useExecution>
+  const Host = defineComponent({
+    setup() {
+      execution = useExecution(async () => ({
+        steps: items.map(({ resultState }, index) => ({
+          id: index,
+          resultState: resultState!,
+          getItem: () => getItem(index),
+          submit: (finding, finish) => submit(index, finding, finish),
+        })),
+        emptyText: '',
+        canTransfer: false,
+        canOutRepair: false,
+        hasCollection: true,
+        asksShift: false,
+      }))
+      return () => null
+    },
+  })
+  const page = { hooks: { show: new Set() } }
+  mount(Host, { global: { provide: { [pageKey as symbol]: { page } } } })
+  await execution.start()
+  await settle()
+  return { ...execution, items, answers, getItem, submit, send: execution.submit }
+}
+
+const all = { upPicFlag: 2, upVideoFlag: 2, reasonRule: 0, remarkRule: 0 }
+const free = { upPicFlag: 1, upVideoFlag: 1, reasonRule: 1, remarkRule: 1 }
+
+it('asks for what is missing, one after the other', async () => {
+  const { input, send, submit } = await open({ ...all, deviceCollectors: [{} as never] })
+  const entries: [object, string][] = [
+    [{}, '请上传图片'],
+    [{ imageList: [{ url: 'blob:1' }] }, '请上传视频'],
+    [{ videoUrl: 'blob:2' }, '请输入结果备注'],
+    [{ resultState: 1, resultRemark: '良好' }, '请输入异常原因'],
+    [{ failReason: '异响' }, '请采集数据'],
+  ]
+  for (const [entry, missing] of entries) {
+    Object.assign(input.value, entry)
+    await send()
+    expect(feedback.toast?.text).toBe(missing)
+  }
+  // A photo that was taken away again is missing again.
+  input.value.imageList = []
+  await send()
+  expect(feedback.toast?.text).toBe('请上传图片')
+  expect(submit).not.toHaveBeenCalled()
+})
+
+it('submits the text that belongs to the result, and says which item is the last', async () => {
+  const { input, send, submit, index, openSteps } = await open(free, free)
+  Object.assign(input.value, { resultState: 1, failReason: '异响', resultRemark: '良好' })
+  void send()
+  await vi.advanceTimersByTimeAsync(1000)
+  const media = { imageList: [], videoUrl: '' }
+  expect(submit).toHaveBeenLastCalledWith(0, { ...media, resultState: 1, annotation: '异响' }, false)
+  expect(index.value).toBe(1)
+
+  input.value.resultRemark = '良好'
+  void send()
+  await settle()
+  expect(submit).toHaveBeenLastCalledWith(1, { ...media, resultState: 0, annotation: '良好' }, true)
+  expect(openSteps.value).toEqual([])
+})
+
+it('keeps what was entered, also when a submission fails', async () => {
+  const { input, send, submit, move, index, isOpen } = await open(free, free, {
+    ...free,
+    resultState: 0,
+    itemState: 32,
+  })
+  await move(1)
+  Object.assign(input.value, { resultState: 1, failReason: '异响' })
+  await move(-1)
+  expect(input.value).toMatchObject({ resultState: 0, failReason: '' })
+  await move(1)
+  submit.mockRejectedValueOnce(new Error('offline'))
+  await send()
+  expect(index.value).toBe(1)
+  expect(input.value).toMatchObject({ resultState: 1, failReason: '异响' })
+  await move(1)
+  expect(isOpen.value).toBe(false)
+})
+
+it('sends one item at a time, and not the next one by a double tap', async () => {
+  const { send, submit, index } = await open(free, free)
+  void send()
+  void send()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(index.value).toBe(1)
+  void send()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(submit).toHaveBeenCalledOnce()
+})
+
+it('drops the answer about an item that has been left', async () => {
+  const { getItem, items, move, current } = await open(free, free, free)
+  await move(1)
+  let answer!: () => void
+  getItem.mockReturnValueOnce(new Promise(resolve => (answer = () => resolve(items[2]!))))
+  void move(1)
+  await move(-1)
+  answer()
+  await settle()
+  expect(current.value?.item.taskItemId).toBe(1)
+})
+
+it('wants a measurement for each item that demands one', async () => {
+  const measured = { ...free, deviceCollectors: [{} as never] }
+  const { answers, move, collection } = await open(measured, measured, free)
+  expect(collection.label.value).toBe('点击振动采集')
+  answers['/interface'] = { rmsX: 1 }
+  await move(1)
+  await settle()
+  expect(collection.label.value).toBe('查看结果')
+  expect(collection.findMissing()).toBeUndefined()
+  answers['/interface'] = new TypeError('Failed to fetch')
+  await move(-1)
+  await settle()
+  expect(collection.findMissing()).toBe('请采集数据')
+})
+
+it('shows the first item of an execution that is done already, since its end needs the device', async () => {
+  const picList = [{ viewPath: 'https://1', archivePath: 'https://1' }]
+  const done = { ...free, itemState: 32, resultState: 1, annotation: '异响', picList }
+  const { current, input, isOpen } = await open(done, done)
+  expect([current.value?.item.taskItemId, isOpen.value]).toEqual([1, false])
+  expect(input.value).toMatchObject({ resultState: 1, failReason: '异响', imageList: [{ url: 'https://1' }] })
+})
+
+it('offers to try again where nothing on screen is of use', async () => {
+  const { getItem, hasFailed, current, start, send, submit } = await open(free, free)
+  getItem.mockRejectedValueOnce(new Error('offline'))
+  void send()
+  await settle()
+  expect(submit).toHaveBeenCalledOnce()
+  expect([hasFailed.value, current.value]).toEqual([true, undefined])
+  await start()
+  expect([hasFailed.value, current.value?.item.taskItemId]).toEqual([false, 2])
+})
