@@ -31,13 +31,25 @@ export default defineConfig({
   css: { postcss: { plugins: [rpxToRem] } },
   server: { port, strictPort: true, host: true },
   preview: { port, strictPort: true, host: true },
-  optimizeDeps: { include: ['vant/es', ...vantStyles] },
+  optimizeDeps: {
+    entries: ['index.html', 'src/**/*.{ts,vue}', '!src/**/*.test.ts'],
+    include: ['vant/es', ...vantStyles],
+  },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
       // Without this the index files of src/common would bring every page the operations of all others.
       treeshake: { moduleSideEffects: [{ test: /\/src\/common\//, sideEffects: false }] },
+      output: {
+        codeSplitting: {
+          // By itself the bundler gives every module that several pages share a file of its own.
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'widgets', test: /\/node_modules\/vant\//, minShareCount: 4 },
+          ],
+        },
+      },
     },
   },
   test: {

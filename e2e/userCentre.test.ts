@@ -1,7 +1,7 @@
 import { expect, test as signedOut, type Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import sharp from 'sharp'
-import { signInByHand, test } from './signedIn'
+import { signIn, signInByHand, test } from './signedIn'
 
 const tabs = (page: Page) => page.getByRole('navigation').filter({ hasText: '个人中心' })
 const confirm = (page: Page) => page.getByRole('button', { name: '确定' }).click()
@@ -59,6 +59,31 @@ test('customer service knows the user but not the app', async ({ page }) => {
   await expect(chat.getByText('周启衡，您好')).toBeVisible()
   const frame = page.frames().find(one => one.parentFrame())!
   expect(await frame.evaluate(() => window.origin)).toBe('null')
+})
+
+signedOut('an operator estimates what the maintenance of a device costs', async ({ page }) => {
+  await signIn(page, '13800000003')
+  await page.goto('/')
+  await openUserCentre(page)
+  await page.getByRole('button', { name: '维保费用测算' }).click()
+  await page.getByRole('button', { name: '请选择企业地区' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByText('请选择企业性质').click()
+  await page.getByText('上市公司').click()
+
+  await page.getByText('请选择设备类型').click()
+  await page.getByRole('searchbox').fill('加工中心')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: '五轴加工中心' }).click()
+  await page.getByText('请选择设备产地').click()
+  await page.getByText('日本').click()
+  await page.getByLabel('单台设备原值').fill('1000000')
+  await page.getByLabel('设备数量').fill('2')
+  await page.getByRole('button', { name: '快速计算' }).click()
+
+  await expect(page.getByText('五轴加工中心 * 2台')).toBeVisible()
+  await expect(page.getByText('50,880元')).toBeVisible()
+  await expect(page.getByText('101,760元').first()).toBeVisible()
 })
 
 signedOut('an account of both systems changes sides without signing in again', async ({ page }) => {

@@ -1,13 +1,14 @@
 import type * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
-import { assetFields } from '../world/devices'
+import { assetFields, devicePicture } from '../world/devices'
 import { deviceTypes, faultLevels, flatten, repairTypes, tags, type TreeNode } from '../world/lookups'
 
 const asDeviceType = ({ id, parentId, name, children }: TreeNode): api.RetailDeviceType => ({
   id,
   parentId,
   dicName: name,
+  drawPath: children ? undefined : devicePicture(name),
   children: children?.map(asDeviceType),
 })
 
@@ -58,7 +59,7 @@ export function lookups({ get, post }: Backend) {
   get<typeof api.getDeviceTypePage>('getDeviceTypePageApi', ({ sent }) =>
     paged(
       flatten(deviceTypes)
-        .filter(type => !type.children && type.name.includes(sent.dicName ?? ''))
+        .filter(type => type.name.includes(sent.dicName ?? ''))
         .map(asDeviceType),
       sent,
     ),
@@ -67,7 +68,7 @@ export function lookups({ get, post }: Backend) {
   get<typeof api.getRepairTypeTree>('getRepairTypeTree', () => repairTypes)
   // Only machines with a numerical control have faults of one.
   get<typeof api.getFaultTypeTree>('getRepairTypeByDeviceTypeId', ({ sent }) => {
-    const machineTools = flatten(deviceTypes.slice(0, 1)).map(type => type.id)
+    const machineTools = flatten(deviceTypes.slice(0, 3)).map(type => type.id)
     return repairTypes.filter(type => type.name !== '数控系统故障' || machineTools.includes(Number(sent.arg)))
   })
   post<typeof api.findTags>('/kldb/tags/tree', ({ sent }) => {

@@ -155,7 +155,7 @@ export function repairmen({ world, get }: Backend) {
         rectifyRate: 0.02,
       },
       domains: {
-        deviceTypes: domains(['金属切削机床-数控车床', '金属切削机床-立式加工中心']),
+        deviceTypes: domains(['车床-数控车床', '加工中心-立式加工中心']),
         cncs: domains(['数控系统-启衡数控', '数控系统-岭拓数控']),
         manufacturers: domains(['机床-衡驭机床', '机床-岭拓精机']),
         repairTypes: domains(

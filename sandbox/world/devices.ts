@@ -60,31 +60,31 @@ const seeds: Seed[] = [
   ['摇臂钻床', '摇臂钻床', 115, 'HY-Z3050', '衡驭机床', '', 18],
 ]
 
-/** Which drawing shows a type of device. */
-const drawings: Record<string, string> = {
-  数控车床: 'lathe',
-  立式加工中心: 'machining-centre',
-  卧式加工中心: 'machining-centre',
-  龙门加工中心: 'gantry',
-  外圆磨床: 'grinder',
-  平面磨床: 'grinder',
-  无心磨床: 'grinder',
+/** Which drawing shows a type of device, by a word of its name. */
+const drawings = {
+  龙门: 'gantry',
+  加工中心: 'machining-centre',
+  车床: 'lathe',
+  磨床: 'grinder',
   激光切割机: 'laser-cutter',
-  数控折弯机: 'press',
+  折弯机: 'press',
   液压机: 'press',
-  摇臂钻床: 'drill',
-  焊接机器人: 'robot',
-  桥式起重机: 'crane',
-  电动叉车: 'forklift',
-  螺杆空压机: 'compressor',
-  冷冻干燥机: 'compressor',
-  工业冷水机: 'compressor',
+  钻床: 'drill',
+  机器人: 'robot',
+  起重机: 'crane',
+  叉车: 'forklift',
+  空压机: 'compressor',
+  干燥机: 'compressor',
+  冷水机: 'compressor',
   配电柜: 'cabinet',
   冷却塔: 'cooling-tower',
-  三坐标测量机: 'measuring-machine',
+  测量机: 'measuring-machine',
 }
 
-export const devicePicture = (typeName: string) => `${ownFiles}pictures/devices/${drawings[typeName]}.svg`
+export function devicePicture(typeName: string) {
+  const name = Object.entries(drawings).find(([word]) => typeName.includes(word))?.[1]
+  return name && `${ownFiles}pictures/devices/${name}.svg`
+}
 
 /** The company's own additional fields of a device. */
 export const assetFields = [
@@ -122,7 +122,7 @@ export function createDevices(users: User[]) {
       productDate: dateOn(-365 * age - index * 3 - 7),
       userYears: 10,
       responsible: people[index % people.length]?.nickname ?? '',
-      drawPath: devicePicture(typeName),
+      drawPath: devicePicture(typeName)!,
       createdTime: age ? onDay(-365 * age - index * 3, '09:30') : hoursAgo(20 + index),
       repairEnable: 1,
       extra: JSON.stringify({

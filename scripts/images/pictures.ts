@@ -411,7 +411,7 @@ export const pictures = {
   png: ['single/png@2x.png', file('PNG', green)],
   jpg: ['single/jpg@2x.png', file('JPG', teal)],
   jpeg: ['single/jpeg@2x.png', file('JPEG', teal)],
-  phoneCall: ['single/phone-call.png', glyph('phone-calling')],
+  phoneCall: ['single/phone-call.png', glyph('phone')],
   imgEditor: ['single/img-editor.png', overlay('pen')],
 } satisfies Record<string, [file: string, drawing: Drawing]>
 

@@ -49,7 +49,7 @@ it('says so when a person of a record has no number', async () => {
     },
   })
   expect(card.findAll('.value').map(value => value.text())).toEqual(['李工', '-', '查看'])
-  await card.get('.contact').trigger('click')
+  await card.get('.call-button').trigger('click')
   expect(feedback.toast?.text).toBe('获取手机号失败！')
   await card.get('.link').trigger('click')
   expect(oper).toHaveBeenCalledWith(form)

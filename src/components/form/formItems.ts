@@ -73,7 +73,7 @@ interface WidgetOptions {
   }
   'base-select': {
     props: {
-      config?: { title?: string; placeholder?: string; required?: boolean; hideBorder?: boolean }
+      config?: { title?: string; placeholder?: string; required?: boolean }
       selectList: readonly object[]
       defaultName?: string
       disabled?: boolean

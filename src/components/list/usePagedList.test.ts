@@ -131,6 +131,16 @@ test('pulling down keeps the records until new ones are there, also when it fail
   expect(list).toMatchObject({ phase: 'loaded', isRefreshing: false, dataList: [] })
 })
 
+test('pulling down replaces the records, also where they come from a later page', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: rows(1), current: 2, pages: 2 })
+  await settle()
+  list.refresh()
+  questions[1]!.answer({ records: rows(1), current: 2, pages: 2 })
+  await settle()
+  expect(ids()).toEqual([1])
+})
+
 test.each([
   [false, undefined, 0, 'held'],
   [false, true, 0, 'loaded'],

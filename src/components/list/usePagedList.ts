@@ -100,7 +100,7 @@ export function usePagedList<
       const result = transformData(answer)
       const records = result.records ?? []
       loadedPage = result.current ?? page
-      if (loadedPage === 1) dataList.length = 0
+      if (page === 1 || loadedPage === 1) dataList.length = 0
       dataList.push(...records)
       list.isLastPage = !records.length || loadedPage >= (result.pages ?? 0)
       list.phase = 'loaded'

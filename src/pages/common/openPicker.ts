@@ -1,7 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, type Component } from 'vue'
+import { defineComponent, h, type Component } from 'vue'
 import { navigateHelper, pageTable } from '@/router'
 import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
+import FeedbackDialogs from '@/runtime/FeedbackDialogs.vue'
 import PageStack from '@/runtime/PageStack.vue'
 
 /** For tests: opens a picker over a page that offers `methods`. */
@@ -13,12 +14,8 @@ export async function openPicker(picker: Component, address: string, methods: ob
     },
   })
   startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
-  const view = mount(PageStack, {
-    props: {
-      tabBar: below,
-      load: async path => (address.startsWith(path) ? picker : below),
-    },
-  })
+  const load = async (path: string) => (address.startsWith(path) ? picker : below)
+  const view = mount(() => [h(PageStack, { tabBar: below, load }), h(FeedbackDialogs)])
   reLaunch(navigateHelper.setting)
   await flushPromises()
   navigateTo(address)

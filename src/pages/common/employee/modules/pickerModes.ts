@@ -78,7 +78,8 @@ const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => (
       taskItemIds: items,
     })
     toast('计划转派成功!')
-    setTimeout(() => reLaunch(navigateHelper.home), 500)
+    await new Promise(resolve => setTimeout(resolve, 500))
+    reLaunch(navigateHelper.home)
   },
 })
 
