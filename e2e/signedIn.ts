@@ -30,12 +30,24 @@ export async function signIn(page: Page, phone: string) {
         },
         appLoginType: role,
         systemType: isOperator ? 'admin' : 'company',
+        // The guide of the home page has been seen.
+        workbenchKey: 'true',
       }
       for (const [key, value] of Object.entries(session))
         localStorage.setItem(`tamsel.${key}`, JSON.stringify(value))
     },
     { token, isOperator },
   )
+}
+
+/** Signs in on the sign-in page. */
+export async function signInByHand(page: Page, phone: string, password = demoPassword) {
+  await page.goto('/')
+  await page.getByRole('button', { name: '账号密码登录' }).click()
+  await page.getByPlaceholder('请输入账号').fill(phone)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByRole('checkbox', { name: '我已阅读并同意' }).check()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
 /** A journey of the demo company user, already signed in. */

@@ -1,5 +1,5 @@
-import * as api from '@/common/api'
 import { bus, type NoticePopup } from '@/common/bus'
+import { refreshMesgCount } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
@@ -26,7 +26,7 @@ export function startPushNotifications() {
 
 export function handleNotification({ extras, notificationEventType }: NotificationEvent) {
   if (extras?.url) announce(extras.url)
-  if (notificationEventType === 'notificationArrived') void receivedMsg()
+  if (notificationEventType === 'notificationArrived') receivedMsg()
   if (notificationEventType === 'notificationOpened') handleMsg()
 }
 
@@ -42,16 +42,10 @@ function announce(json: string) {
   }
 }
 
-async function receivedMsg() {
+function receivedMsg() {
   const { path } = topPage.value ?? {}
   if (path && refreshedPages.includes(path)) callPage(0, 'downCallback', [])
-  const login = useLoginStore()
-  try {
-    if (isCompany()) login.setMesgCount(await api.getMesgCount(undefined, api.background))
-    else login.setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
-  } catch {
-    // The counts stay as they were.
-  }
+  void refreshMesgCount(isCompany() ? 'company' : 'admin')
 }
 
 function handleMsg() {

@@ -1,13 +1,13 @@
-import { createPinia, type StateTree } from 'pinia'
+import { createPinia, getActivePinia, type StateTree } from 'pinia'
 import { storage } from '@/platform/storage'
 
 /** The state of the last run; each store takes its part when it is first used. */
 let saved: Record<string, StateTree> = {}
 
 export const pinia = createPinia().use(({ store }) => {
-  const state = saved[store.$id]
-  // Laid over the initial state, since an older version of the app may have saved fewer fields.
-  if (state) store.$patch(current => void Object.assign(current, state))
+  // Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some.
+  const fields = Object.entries(saved[store.$id] ?? {}).filter(([, value]) => value !== null)
+  store.$patch(current => void Object.assign(current, Object.fromEntries(fields)))
 })
 
 /** Saves the state of all stores while somebody is signed in. */
@@ -21,8 +21,9 @@ export function restoreState() {
   if (storage.get('accessToken') && state && typeof state === 'object') saved = state
 }
 
-/** For the end of a session: the next user starts without the last one's state. */
-export function forgetState() {
+/** For the end of a session: the next user starts with fresh stores. Only the one named keeps what it holds. */
+export function forgetState(kept: string) {
   saved = {}
   storage.remove('state')
+  for (const [id, store] of getActivePinia()!._s) if (id !== kept) store.$reset()
 }

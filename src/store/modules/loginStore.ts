@@ -4,10 +4,8 @@ import { setAppBadge } from '@/platform/badge'
 import { push } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { forgetState } from '../persistence'
-import { useAuthStore, type MenuResource } from './authStore'
-import { useCartStore } from './cartStore'
+import type { MenuResource } from './authStore'
 import { useChatStore } from './chatStore'
-import { useHomeStore } from './homeStore'
 
 export type Role = 'companyUser' | 'privateUser' | 'admin'
 export type SystemType = 'company' | 'admin'
@@ -150,10 +148,7 @@ export const useLoginStore = defineStore('loginStore', {
       this.companyLoginInfo = {}
       this.adminLoginInfo = {}
       this.btnPermission = {}
-      useAuthStore().$reset()
-      useCartStore().$reset()
-      useHomeStore().$reset()
-      forgetState()
+      forgetState(this.$id)
       for (const key of sessionKeys) storage.remove(key)
     },
     /** Makes the sign-in to one of the systems the session. */

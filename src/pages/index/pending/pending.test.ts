@@ -1,0 +1,75 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { startTestBackend } from '@/common/testBackend'
+import { openPicker } from '@/pages/common/openPicker'
+import { callPageBelow, navigateHelper } from '@/router'
+import { navigateBack, navigateTo, topPage } from '@/runtime'
+import pending from './index.vue'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const tasksOf = (typeId: number) =>
+  ['车床', '冲床'].map((name, index) => ({
+    taskId: index + 1,
+    typeId,
+    repNumber: `R${index + 1}`,
+    state: 1,
+    extJson: { planName: name, deviceName: name, planId: 70, assetId: 5 },
+  }))
+
+async function open(typeId: number, answers = {}) {
+  const page = { records: tasksOf(typeId), current: 1, pages: 1 }
+  const requests = startTestBackend({ '/task/query/page': page, ...answers })
+  const picker = await openPicker(pending, `${navigateHelper.pendingList}?typeId=${typeId}`)
+  await vi.advanceTimersByTimeAsync(10)
+  const cards = () => picker.view.findAll('.card-frame h3').map(title => title.text())
+  return { ...picker, page, requests, cards }
+}
+
+it('starts an inspection in its only group, and drops it from the list once it is done', async () => {
+  const due = { '/execute/check': true, '/execute/groups': [{ id: 51, planGroupId: 9 }] }
+  const { tap, page, cards, requests } = await open(4, due)
+  expect(cards()).toEqual(['车床', '冲床'])
+  await tap('开始执行')
+  expect(topPage.value).toMatchObject({
+    entry: { name: 'executePatrolPro' },
+    query: { id: '1', planId: '70', assetId: '5', planGroupId: '9', planItemId: '51' },
+  })
+
+  page.records = []
+  navigateBack()
+  await flushPromises()
+  expect(requests.at(-1)!.line).toContain('taskId=1&typeId=4&size=1')
+  expect(cards()).toEqual(['冲床'])
+})
+
+it('opens the record of a repair at once, and takes in how its order was left', async () => {
+  const { tap, view, cards } = await open(6)
+  expect(view.find('.sort').exists()).toBe(false)
+  await tap('开始执行')
+  expect(topPage.value).toMatchObject({ entry: { name: 'submitRepair' }, query: { id: '1', planId: '70' } })
+
+  navigateBack()
+  navigateTo(navigateHelper.repairDetail)
+  callPageBelow('setUpdateId', 'R1', 1)
+  callPageBelow('setUpdateId', undefined, 9)
+  await flushPromises()
+  expect(cards()).toEqual(['车床', '冲床'])
+  callPageBelow('setUpdateId', 'R1', 9)
+  await flushPromises()
+  expect(cards()).toEqual(['冲床'])
+})
+
+it('sorts by name only while asked to', async () => {
+  const { tap, requests } = await open(3)
+  for (const sorted of [true, false]) {
+    await tap('按名称排序')
+    await vi.advanceTimersByTimeAsync(400)
+    expect(requests.at(-1)!.line.includes('xorders=asc&xfields=b.title_pinyin')).toBe(sorted)
+  }
+})
