@@ -40,7 +40,6 @@ const submit = (page: Page, done: number, name = '提交') =>
 
 async function openHome(page: Page) {
   await page.goto('/')
-  await button(page, '跳过').tap()
   await expect(button(page, /待巡检$/)).toContainText(/\d/)
 }
 

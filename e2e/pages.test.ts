@@ -31,6 +31,75 @@ test('back returns to the page as it was left', async ({ page }) => {
   expect(await top()).toBe(300)
 })
 
+test('a reload keeps the pages below', async ({ page }) => {
+  await page.goto('/')
+  await expect(page).toHaveURL(/home/)
+  await open(page, '/pages/common/employee/employee?type=13')
+  await open(page, '/pages/user/feedback/index')
+  await page.reload()
+  await expect(heading(page)).toHaveText('意见反馈')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('选择人员')
+  await page.goForward()
+  await expect(heading(page)).toHaveText('意见反馈')
+  await page.goBack()
+  await page.goBack()
+  await expect(page).toHaveURL(/home/)
+})
+
+test('back closes a popup before the page', async ({ page }) => {
+  await page.goto('/#/pages/user/feedback/index')
+  await expect(heading(page)).toHaveText('意见反馈')
+  await open(page, '/pages/newLogin/register/trial-register')
+  await page.getByRole('textbox', { name: '请选择公司所属地区' }).tap()
+  const confirm = page.getByRole('button', { name: '确认' })
+  await expect(confirm).toBeVisible()
+  const entries = await page.evaluate(() => history.length)
+  await page.goBack()
+  await expect(confirm).toBeHidden()
+  await expect(heading(page)).toHaveText('试用企业注册')
+  // Chrome's next step back would leave the app for an entry that came without a tap.
+  expect(await page.evaluate(() => history.length)).toBe(entries)
+  await page.goBack()
+  await expect(heading(page)).toHaveText('意见反馈')
+})
+
+test('a double tap on back closes one page', async ({ page }) => {
+  await page.goto('/#/pages/user/setting/setting')
+  await open(page, '/pages/common/employee/employee?type=13')
+  await open(page, '/pages/user/feedback/index')
+  const { x, y } = (await page.getByRole('button', { name: '返回' }).boundingBox())!
+  await page.waitForTimeout(300)
+  for (const _ of 'ab') await page.touchscreen.tap(x + 20, y + 20)
+  await expect(heading(page)).toHaveText('选择人员')
+  await page.waitForTimeout(300)
+  await expect(heading(page)).toHaveText('选择人员')
+})
+
+test('no button of the browser leads back into a session that has ended', async ({ page }) => {
+  await page.goto('/#/pages/user/feedback/index')
+  await expect(heading(page)).toHaveText('意见反馈')
+  await open(page, '/pages/user/setting/setting')
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page).toHaveURL(/phone-login/)
+  await page.goForward()
+  await expect(page).toHaveURL(/phone-login/)
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+  await expect(heading(page)).toHaveCount(0)
+})
+
+test('a page that could not be loaded can be tried again', async ({ page }) => {
+  await page.goto('/')
+  await expect(page).toHaveURL(/home/)
+  await page.route('**/assets/**', route => route.abort())
+  await open(page, '/pages/user/feedback/index')
+  await expect(page.getByText('页面加载失败')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '重试' }).tap()
+  await expect(page.getByRole('textbox')).toBeVisible()
+})
+
 test('an unknown address opens nothing and says so', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
   await expect(heading(page)).toHaveText('意见反馈')

@@ -85,6 +85,8 @@ test('a forgotten password gives way to a temporary one, and that to a new one',
   await expect(page.getByText('新密码已发送至您的手机')).toBeVisible()
   await button(page, '确定').click()
   await expect(page).toHaveURL(/phone-login/)
+  // The page that was left, not a second one.
+  await expect(button(page, '忘记密码?')).toBeVisible()
 
   await signInByHand(page, phone, await readMessage(page, phone, '您的新密码为'))
   await expect(page.getByText('138****138')).toBeVisible()

@@ -1,15 +1,15 @@
 import { watch } from 'vue'
 import { onSessionExpired } from '@/common/api/http'
 import { offerNewVersion } from '@/common/service'
-import { watchAppLifecycle, watchBackButton } from '@/platform/appLifecycle'
+import { watchAppLifecycle, watchBackButton, watchBackSwipe } from '@/platform/appLifecycle'
 import { appVersion, platform } from '@/platform/device'
-import { lockPortrait } from '@/platform/screen'
+import { lockPortrait, setStatusBarText } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
-import { navigateHelper } from '@/router'
+import { homeMap, navigateHelper } from '@/router'
 import { goBack, navigateTo, runHooks, topPage } from '@/runtime'
 import { useCommonStore } from '@/store/modules/commonStore'
-import { useLoginStore } from '@/store/modules/loginStore'
+import { useLoginStore, type Role } from '@/store/modules/loginStore'
 import { saveState } from '@/store/persistence'
 import { VeskManager } from '@/vesk'
 
@@ -25,12 +25,15 @@ export function launch() {
   resetStorageAfterUpdate()
   const common = useCommonStore()
   common.setReminder(false)
+  common.setQuicklyReminder(false)
   common.resetCollector()
   endExpiredSessions()
   connectChat()
   startPushNotifications()
   watchAppLifecycle({ show: onShow, hide: onHide })
   watchBackButton(goBack)
+  watchBackSwipe(() => topPage.value?.entry.overlay || goBack())
+  followPageColours()
 }
 
 function onShow() {
@@ -52,7 +55,8 @@ async function findNewVersion() {
 /** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
 function restoreSession() {
   const login = useLoginStore()
-  login.setAppLoginType(storage.get('appLoginType') ?? 'companyUser')
+  const role = storage.get<Role>('appLoginType')
+  login.setAppLoginType(role && Object.hasOwn(homeMap, role) ? role : 'companyUser')
   login.setSystemType(storage.get('systemType') ?? 'company')
   login.setSystemTypeList(storage.get('systemTypeList') ?? ['company'])
   login.setLoginInfo({ userInfo: storage.get('userInfo') ?? {}, accessToken: storage.get('accessToken') })
@@ -61,7 +65,7 @@ function restoreSession() {
   login.setBtnPermission(storage.get('btnPermission') ?? {})
 }
 
-const lasting = ['loginInfo', 'loginInfoList', 'privacyAgreed']
+const lasting = ['loginInfo', 'loginInfoList', 'privacyAgreed', 'workbenchKey']
 const session = [
   'accessToken',
   'userInfo',
@@ -73,7 +77,7 @@ const session = [
   'btnPermission',
 ]
 
-/** A new version starts without the caches of the old one, but with its session, remembered accounts and consent. */
+/** A new version starts without the caches of the old one, but with its session and what a person does only once. */
 function resetStorageAfterUpdate() {
   if (storage.get('preVersion') === appVersion) return
   const kept = storage.get('accessToken') ? [...lasting, ...session] : lasting
@@ -107,5 +111,13 @@ function connectChat() {
       else void VeskManager.disconnect()
     },
     { immediate: true },
+  )
+}
+
+/** The phone's status bar lies over the top of the page. */
+function followPageColours() {
+  watch(
+    () => topPage.value?.entry,
+    entry => void setStatusBarText(entry?.statusText ?? entry?.barText ?? 'black'),
   )
 }

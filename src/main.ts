@@ -2,7 +2,6 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { askPrivacyConsent } from './askPrivacyConsent'
 import { launch } from './launch'
-import { hideStartScreen } from './platform/screen'
 import { loadStorage } from './platform/storage'
 import { guard, pageTable, tabPages } from './router'
 import { startPages } from './runtime'
@@ -10,22 +9,25 @@ import { pinia, restoreState } from './store/persistence'
 import { ICE_SERVERS, VeskManager } from './vesk'
 import './styles/global.css'
 
-await loadStorage()
-await askPrivacyConsent()
-restoreState()
+/** Awaited outside, this would never end: the files that load meanwhile need the one that this module stands in. */
+async function start() {
+  await loadStorage()
+  await askPrivacyConsent()
+  restoreState()
 
-const app = createApp(App).use(pinia)
+  const app = createApp(App).use(pinia)
 
-void VeskManager.init()
-if (VeskManager.isUIKitEnable()) {
-  for (const { uri, userName, password } of ICE_SERVERS)
-    void VeskManager.addICEServer(uri, userName, password)
+  void VeskManager.init()
+  if (VeskManager.isUIKitEnable()) {
+    for (const { uri, userName, password } of ICE_SERVERS)
+      void VeskManager.addICEServer(uri, userName, password)
+  }
+
+  launch()
+  startPages({ pages: pageTable, tabPages, guard })
+  app.mount('#app')
 }
-
-launch()
-startPages({ pages: pageTable, tabPages, guard })
-app.mount('#app')
-hideStartScreen()
+void start()
 
 // Pickers, sliders and swipes listen to touches alone.
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')

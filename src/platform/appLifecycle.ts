@@ -1,4 +1,4 @@
-import { isNative } from './device'
+import { isNative, platform } from './device'
 
 interface AppLifecycle {
   show: () => void
@@ -26,6 +26,22 @@ export function watchBackButton(back: () => boolean) {
       if (!back()) void App.minimizeApp()
     }),
   )
+}
+
+/** An iPhone has no back button: calls `back` for a swipe from the left edge of the screen. */
+export function watchBackSwipe(back: () => void) {
+  if (platform !== 'ios') return
+  let start: Touch | undefined
+  addEventListener(
+    'touchstart',
+    ({ touches: [first, second] }) => (start = !second && first!.clientX < 24 ? first : undefined),
+    { passive: true },
+  )
+  addEventListener('touchend', ({ changedTouches: [end] }) => {
+    if (!start) return
+    const [right, down] = [end!.clientX - start.clientX, end!.clientY - start.clientY]
+    if (right > 80 && Math.abs(down) < right / 2) back()
+  })
 }
 
 export async function quitApp() {

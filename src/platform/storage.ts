@@ -38,11 +38,18 @@ async function nativeBackend(): Promise<Backend> {
 
 let backend = browser
 
+/** A full or forbidden browser storage costs the values their survival of a restart, not the session. */
+const memoryOnly = (error: unknown) => console.warn('storage: values are kept in memory only', error)
+
 /** Reads everything stored; start-up awaits it before any store exists. */
 export async function loadStorage() {
-  if (Capacitor.isNativePlatform()) backend = await nativeBackend()
   values.clear()
-  for (const [key, value] of await backend.load()) values.set(key, value)
+  try {
+    if (Capacitor.isNativePlatform()) backend = await nativeBackend()
+    for (const [key, value] of await backend.load()) values.set(key, value)
+  } catch (error) {
+    memoryOnly(error)
+  }
 }
 
 export const storage = {
@@ -63,13 +70,16 @@ export const storage = {
     try {
       backend.write(key, text)
     } catch (error) {
-      // A full or blocked browser storage costs the value its survival of a restart, not the session.
-      console.warn(`storage: "${key}" is kept in memory only`, error)
+      memoryOnly(error)
     }
   },
   remove(key: string) {
     values.delete(key)
-    backend.remove(key)
+    try {
+      backend.remove(key)
+    } catch (error) {
+      memoryOnly(error)
+    }
   },
   keys: () => [...values.keys()],
   clear() {

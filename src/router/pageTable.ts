@@ -11,12 +11,8 @@ const custom: WindowStyle = { bar: 'custom' }
 const customDark: WindowStyle = { bar: 'custom', statusText: 'black' }
 const customLight: WindowStyle = { bar: 'custom', statusText: 'white' }
 const transparent: WindowStyle = { bar: 'transparent' }
-/** A text or icon button at the right, which the page fills at run time. */
-const button: WindowStyle = { button: 'text' }
-const iconButton: WindowStyle = { button: 'icon' }
 const noBack: WindowStyle = { back: false }
 const noBounce: WindowStyle = { bounce: false }
-const darkTop: WindowStyle = { bounce: false, topBackground: 'black' }
 /** Lies transparent over the page that opened it. */
 const overlay: WindowStyle = { bar: 'custom', statusText: 'white', overlay: true }
 
@@ -30,7 +26,7 @@ export const pageTable = [
   { path: 'pages/admin/assist/supply', title: '补录维修员' },
   { path: 'pages/admin/cart/index', ...customLight },
   { path: 'pages/admin/cart/order-success', title: '下单成功', ...noBack },
-  { path: 'pages/admin/cart/products/index', name: 'adminCartProducts', title: '商品清单', ...darkTop },
+  { path: 'pages/admin/cart/products/index', name: 'adminCartProducts', title: '商品清单', ...noBounce },
   { path: 'pages/admin/cart/sure-order', title: '确认下单' },
   { path: 'pages/admin/company/detail/index', name: 'adminCompanyDetail', title: '企业详情' },
   { path: 'pages/admin/company/list/index', name: 'adminCompanyList', title: '企业列表' },
@@ -104,12 +100,11 @@ export const pageTable = [
   { path: 'pages/common/replace', name: 'replaceRouter' },
   { path: 'pages/common/select-tree', name: 'selectTree', title: '选择' },
   { path: 'pages/common/spareparts/apply/index', name: 'applyParts', title: '申领备品备件' },
-  { path: 'pages/common/spareparts/detail/index', name: 'sparepartDetail', title: '备件详情', ...button },
+  { path: 'pages/common/spareparts/detail/index', name: 'sparepartDetail', title: '备件详情' },
   {
     path: 'pages/common/spareparts/stock/index',
     name: 'sparepartStockDetail',
     title: '备件出入库详情',
-    ...button,
   },
   { path: 'pages/components/payment/pay', name: 'yunPay', title: '云闪付支付' },
   { path: 'pages/components/repairman-card/map', title: '实时地图' },
@@ -121,7 +116,6 @@ export const pageTable = [
     path: 'pages/index/approve/device/device-approve',
     name: 'deviceApprove',
     title: '设备台账审批',
-    ...button,
   },
   { path: 'pages/index/approve/index', name: 'approveList', ...customLight },
   { path: 'pages/index/check/abnormal-msg/index', name: 'checkAbnormalMsg', title: '点检异常通知', ...blue },
@@ -130,7 +124,6 @@ export const pageTable = [
     name: 'checkDetail',
     title: '点检计划详情',
     ...blue,
-    ...button,
   },
   { path: 'pages/index/check/check-list/index', name: 'checkList', title: '点检计划' },
   { path: 'pages/index/check/check-record/index', name: 'checkTaskRecord', title: '点检项' },
@@ -139,7 +132,6 @@ export const pageTable = [
     name: 'executeCheckPro',
     title: '执行点检项目',
     ...pageWhite,
-    ...button,
   },
   { path: 'pages/index/check/group-detail/index', name: 'checkGroupDetail', title: '计划分组详情' },
   { path: 'pages/index/check/record-detail/index', name: 'checkRecordDetail', title: '点检记录详情' },
@@ -159,7 +151,7 @@ export const pageTable = [
     title: '执行临时保养',
   },
   { path: 'pages/index/device-detail/group/choose-group', name: 'chooseGroup', title: '选择计划分组' },
-  { path: 'pages/index/device-detail/index', name: 'deviceDetail', title: '设备主页', ...iconButton },
+  { path: 'pages/index/device-detail/index', name: 'deviceDetail', title: '设备主页' },
   { path: 'pages/index/device-watch/index', name: 'deviceList', title: '设备列表' },
   { path: 'pages/index/early-warning/index', name: 'earlyWarning', title: '监控预警' },
   { path: 'pages/index/home/index', name: 'home', ...customLight },
@@ -194,7 +186,6 @@ export const pageTable = [
     name: 'executePatrolPro',
     title: '执行巡检项目',
     ...pageWhite,
-    ...button,
   },
   { path: 'pages/index/patrol/group-detail/index', name: 'patrolGroupDetail', title: '计划分组详情' },
   {
@@ -202,7 +193,6 @@ export const pageTable = [
     name: 'patrolDetail',
     title: '巡检计划详情',
     ...blue,
-    ...button,
   },
   { path: 'pages/index/patrol/patrol-list/index', name: 'patrolList', title: '巡检计划' },
   { path: 'pages/index/patrol/patrol-record/index', name: 'patrolTaskRecord', title: '巡检项' },
@@ -219,7 +209,6 @@ export const pageTable = [
     name: 'executePreservePro',
     title: '执行保养项目',
     ...pageWhite,
-    ...button,
   },
   { path: 'pages/index/preserve/group-detail/index', name: 'preserveGroupDetail', title: '计划分组详情' },
   {
@@ -227,7 +216,6 @@ export const pageTable = [
     name: 'preserveDetail',
     title: '保养计划详情',
     ...blue,
-    ...button,
   },
   { path: 'pages/index/preserve/preserve-list/index', name: 'preserveList', title: '保养计划' },
   { path: 'pages/index/preserve/preserve-record/index', name: 'preserveTaskRecord', title: '保养项' },
@@ -247,7 +235,6 @@ export const pageTable = [
     name: 'repairDetail',
     title: '维修单详情',
     ...lightBlue,
-    ...button,
   },
   { path: 'pages/index/repair/repairlist/repair-list', name: 'repairList', title: '维修单列表' },
   { path: 'pages/index/repair/submitrepair/submit-repair', name: 'submitRepair', title: '提交维修记录' },
@@ -258,7 +245,6 @@ export const pageTable = [
     name: 'verificationApprove',
     title: '检定计划审批',
     ...blue,
-    ...button,
   },
   { path: 'pages/knowledge/list/detail', name: 'knowledgeDetail', title: '知识库详情' },
   { path: 'pages/knowledge/list/index', name: 'knowledgeIndex', ...customDark, ...noBounce },
@@ -287,8 +273,8 @@ export const pageTable = [
   { path: 'pages/quickly-index/repair/order-success/index', name: 'quicklyOrderSuccess', title: '提交成功' },
   { path: 'pages/repair/index', name: 'quicklyNewRepairByCompany', title: '申请报修' },
   { path: 'pages/statistics/summary', title: '数据中心' },
-  { path: 'pages/user/expert/detail', name: 'expertDetail', title: '专家主页', ...darkTop },
-  { path: 'pages/user/expert/index', name: 'expert', title: '平台专家', ...darkTop },
+  { path: 'pages/user/expert/detail', name: 'expertDetail', title: '专家主页', ...noBounce },
+  { path: 'pages/user/expert/index', name: 'expert', title: '平台专家', ...noBounce },
   { path: 'pages/user/feedback/index', name: 'feedback', title: '意见反馈' },
   { path: 'pages/user/inventory-log/detail-stock-in', name: 'detailStockIn', title: '入库单详情', ...blue },
   { path: 'pages/user/inventory-log/detail-stock-out', name: 'detailStockOut', title: '出库单详情', ...blue },
@@ -301,7 +287,7 @@ export const pageTable = [
     name: 'userPurchaseDetail',
     title: '采购明细',
     ...grey,
-    ...darkTop,
+    ...noBounce,
   },
   { path: 'pages/user/service-system/index', name: 'serviceSystem', ...customDark },
   { path: 'pages/user/setting/setting', name: 'setting', title: '设置' },

@@ -1,10 +1,12 @@
-import { createPinia, getActivePinia, type StateTree } from 'pinia'
+import { createPinia, type StateTree, type Store } from 'pinia'
 import { storage } from '@/platform/storage'
 
 /** The state of the last run; each store takes its part when it is first used. */
 let saved: Record<string, StateTree> = {}
+const stores = new Set<Store>()
 
 export const pinia = createPinia().use(({ store }) => {
+  stores.add(store)
   // Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some.
   const fields = Object.entries(saved[store.$id] ?? {}).filter(([, value]) => value !== null)
   store.$patch(current => void Object.assign(current, Object.fromEntries(fields)))
@@ -25,5 +27,5 @@ export function restoreState() {
 export function forgetState(kept: string) {
   saved = {}
   storage.remove('state')
-  for (const [id, store] of getActivePinia()!._s) if (id !== kept) store.$reset()
+  for (const store of stores) if (store.$id !== kept) store.$reset()
 }

@@ -110,3 +110,13 @@ it('keeps between 1 and 21 devices', async () => {
   }
   expect([count(), feedback.toast!.text]).toEqual([21, '已达上限，请删除后再添加'])
 })
+
+it('makes room for an amount where an empty one has become 0', async () => {
+  startTestBackend({})
+  const { view } = await openPicker(form, address)
+  const field = view.get<HTMLInputElement>('input[aria-label=设备数量]')
+  await field.trigger('blur')
+  expect(field.element.value).toBe('0')
+  await field.trigger('focus')
+  expect(field.element.value).toBe('')
+})

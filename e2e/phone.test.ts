@@ -1,0 +1,88 @@
+import { readFileSync } from 'node:fs'
+import { expect, test } from '@playwright/test'
+
+const bridge = readFileSync(
+  'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js',
+  'utf8',
+)
+
+interface Call {
+  callbackId: string
+  pluginId: string
+  methodName: string
+  options: { key: string; value: string; eventName?: string }
+}
+
+interface Phone {
+  /** Set by the bridge. */
+  Capacitor: { fromNative: (answer: object) => void; PluginHeaders: object[] }
+  androidBridge: { postMessage: (call: string) => void }
+  calls: string[]
+  pressBack: () => void
+}
+
+/** Stands in for the Android side of the app: keeps the preferences and notes what else is asked of the phone. */
+function startPhone() {
+  const phone = window as unknown as Phone
+  const answer = (call: Call, data: object) =>
+    setTimeout(() => phone.Capacitor.fromNative({ ...call, success: true, save: true, data }))
+  const preferences: Record<string, (options: Call['options']) => unknown> = {
+    keys: () => ({ keys: Object.keys(sessionStorage) }),
+    get: ({ key }) => ({ value: sessionStorage.getItem(key) }),
+    set: ({ key, value }) => sessionStorage.setItem(key, value),
+    remove: ({ key }) => sessionStorage.removeItem(key),
+  }
+  phone.calls = []
+  phone.androidBridge = {
+    postMessage(text) {
+      const call = JSON.parse(text) as Call
+      const { pluginId, methodName, options } = call
+      phone.calls.push(`${pluginId}.${methodName}`)
+      if (options?.eventName === 'backButton') phone.pressBack = () => answer(call, {})
+      if (methodName !== 'addListener')
+        answer(call, (pluginId === 'Preferences' && (preferences[methodName]?.(options) as object)) || {})
+    },
+  }
+}
+
+function announcePlugins() {
+  const plugins = {
+    Preferences: ['keys', 'get', 'set', 'remove'],
+    App: ['minimizeApp'],
+    SplashScreen: ['hide'],
+    StatusBar: ['setStyle'],
+    ScreenOrientation: ['lock'],
+  }
+  ;(window as unknown as Phone).Capacitor.PluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: [
+      ...methods.map(method => ({ name: method, rtype: 'promise' })),
+      { name: 'addListener', rtype: 'callback' },
+    ],
+  }))
+}
+
+test('an Android phone asks for consent once, and its back button closes pages', async ({ page }) => {
+  await page.addInitScript(startPhone)
+  await page.addInitScript(bridge)
+  await page.addInitScript(announcePlugins)
+  const calls = () => page.evaluate(() => (window as unknown as Phone).calls)
+  const pressBack = () => page.evaluate(() => (window as unknown as Phone).pressBack())
+
+  await page.goto('/')
+  await page.getByRole('button', { name: '同意并接受' }).tap()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+  expect(await calls()).toEqual(
+    expect.arrayContaining(['ScreenOrientation.lock', 'StatusBar.setStyle', 'SplashScreen.hide']),
+  )
+
+  await page.getByRole('button', { name: '立即注册快速报修' }).tap()
+  await expect(page).toHaveURL(/register\/tip/)
+  await pressBack()
+  await expect(page).toHaveURL(/phone-login/)
+  expect(await calls()).not.toContain('App.minimizeApp')
+  await pressBack()
+  await expect.poll(calls).toContain('App.minimizeApp')
+})

@@ -1,0 +1,65 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
+import { createApp } from 'vue'
+import { launch } from './launch'
+import { appVersion } from './platform/device'
+import { storage } from './platform/storage'
+import { useCommonStore } from './store/modules/commonStore'
+import { useLoginStore } from './store/modules/loginStore'
+import { pinia } from './store/persistence'
+
+function start(stored: Record<string, unknown>) {
+  storage.clear()
+  for (const [key, value] of Object.entries(stored)) storage.set(key, value)
+  restart()
+}
+
+function restart() {
+  setActivePinia(createPinia())
+  launch()
+}
+
+const remembered = { loginInfoList: [{ username: '138' }], privacyAgreed: true }
+const caches = { dictionary: {}, state: {}, 'knowledge.typeTreeList': [] }
+const operator = {
+  accessToken: 'token',
+  userInfo: { userId: 3 },
+  appLoginType: 'admin',
+  systemType: 'admin',
+  systemTypeList: ['company', 'admin'],
+  btnPermission: { 9: { id: 9 } },
+}
+
+beforeEach(() => storage.clear())
+
+it('a new version starts without the old caches, and the operator stays one', () => {
+  start({ ...operator, ...remembered, ...caches, preVersion: '4.0.2' })
+  restart()
+  expect(useLoginStore()).toMatchObject({ ...operator, isSwitchSystem: true })
+  expect(storage.get('loginInfoList')).toEqual(remembered.loginInfoList)
+  for (const key of Object.keys(caches)) expect(storage.get(key)).toBeUndefined()
+})
+
+it('a new version forgets who was signed in last', () => {
+  start({ ...operator, accessToken: undefined, ...remembered, preVersion: '4.0.2' })
+  expect(storage.keys().toSorted()).toEqual([...Object.keys(remembered), 'preVersion'].toSorted())
+})
+
+it('the same version keeps everything', () => {
+  start({ ...operator, ...caches, preVersion: appVersion })
+  expect(storage.keys()).toEqual(expect.arrayContaining(Object.keys(caches)))
+})
+
+it('an unreadable role starts as that of a company user', () => {
+  start({ appLoginType: 'root', userInfo: null, systemTypeList: 5 })
+  expect(useLoginStore().tabBarList[0]!.text).toBe('首页')
+})
+
+it('the end of a session leaves nothing for the next user', () => {
+  createApp({}).use(pinia)
+  useLoginStore().setLoginInfo(operator)
+  useCommonStore().setWarnOrganId(12)
+  useLoginStore().clearLoginInfo()
+  expect(useCommonStore().warnOrganId).toBeNull()
+  expect(useLoginStore()).toMatchObject({ hasLogin: false, accessToken: '', btnPermission: {} })
+})

@@ -1,0 +1,62 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { bus } from '@/common/bus'
+import { startTestBackend } from '@/common/testBackend'
+import { storage } from '@/platform/storage'
+import { navigateHelper, pageTable, tabPages } from '@/router'
+import { reLaunch, startPages, topPage } from '@/runtime'
+import PageStack from '@/runtime/PageStack.vue'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { handleNotification } from './pushNotifications'
+
+const reload = vi.fn()
+const page = defineComponent({
+  setup: (_, { expose }) => expose({ downCallback: reload }),
+  render: () => null,
+})
+
+beforeEach(() => {
+  storage.clear()
+  reload.mockClear()
+})
+
+async function open(path: string) {
+  startPages({ pages: pageTable, tabPages, guard: () => undefined })
+  reLaunch(path)
+  mount(PageStack, { props: { load: async () => page, tabBar: page } })
+  await flushPromises()
+}
+
+it.each([
+  ['company', navigateHelper.outRepairDetail, 1, { unReadMesgCount: 4, unReadAdminMesgCount: 0 }],
+  ['company', navigateHelper.setting, 0, { unReadMesgCount: 4, unReadAdminMesgCount: 0 }],
+  ['admin', navigateHelper.adminNewMessage, 1, { unReadMesgCount: 0, unReadAdminMesgCount: 9 }],
+])('an arriving message is counted in the %s system, on %s', async (system, path, reloads, counts) => {
+  startTestBackend({
+    'dmpMessage/queryUnreadMsgNumById': 4,
+    'back/message/queryUnreadMsgNumById': 9,
+  })
+  storage.set('systemType', system)
+  await open(path)
+  handleNotification({ notificationEventType: 'notificationArrived' })
+  await flushPromises()
+  expect(reload).toHaveBeenCalledTimes(reloads)
+  expect(useLoginStore()).toMatchObject(counts)
+})
+
+it('a notice with a picture pops up; an address in its place does no harm', async () => {
+  const notice = { notificationId: 7, popupImage: 'https://a.test/notice.png', state: 1 }
+  const shown = vi.fn()
+  const stop = bus.on('notice', shown)
+  for (const url of ['https://a.test', '{"notificationId":7}', JSON.stringify(notice)])
+    handleNotification({ notificationEventType: 'other', extras: { url } })
+  expect(shown.mock.calls).toEqual([[{ ...notice, type: 1 }]])
+  stop()
+})
+
+it('a tapped message leads to the messages', async () => {
+  await open(navigateHelper.setting)
+  handleNotification({ notificationEventType: 'notificationOpened' })
+  await vi.waitFor(() => expect(topPage.value!.path).toBe(navigateHelper.message))
+})

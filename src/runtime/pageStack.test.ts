@@ -1,0 +1,99 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, ref, type Ref } from 'vue'
+import PageStack from './PageStack.vue'
+import { goBack, navigateBack, navigateTo, reLaunch, startPages, topPage } from './pageStack'
+import { onPageHide, onPageLeave, onPageShow, useBackLayer, usePage } from './page'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
+afterEach(() => void vi.restoreAllMocks())
+
+/** Starts on the page "home", over which further pages of the given makes can be opened by name. */
+async function start(setups: Record<string, () => void>) {
+  startPages({
+    pages: ['home', ...Object.keys(setups)].map(path => ({ path, title: path })),
+    tabPages: [],
+    guard: () => undefined,
+  })
+  reLaunch('/home')
+  const load = async (path: string) => {
+    const name = path.slice(1)
+    return defineComponent({ setup: () => setups[name]?.(), render: () => h('p', `content of ${name}`) })
+  }
+  const view = mount(PageStack, { props: { load, tabBar: {} }, attachTo: document.body })
+  await flushPromises()
+  return {
+    view,
+    shown: () =>
+      view
+        .findAll('main')
+        .find(page => page.isVisible())!
+        .text(),
+    async open(name: string) {
+      navigateTo(`/${name}`)
+      await flushPromises()
+    },
+  }
+}
+
+it('offers another try for a page that fails, and spares the others', async () => {
+  let attempts = 0
+  const { view, shown, open } = await start({
+    fragile() {
+      if (!attempts++) throw new Error('No data')
+    },
+  })
+  await open('fragile')
+  expect(shown()).toContain('页面出错了')
+  await view.get('.page-notice button').trigger('click')
+  await flushPromises()
+  expect(shown()).toBe('content of fragile')
+  navigateBack()
+  await flushPromises()
+  expect(shown()).toBe('content of home')
+})
+
+it('leaves a page whatever its hooks do, and forgets them with it', async () => {
+  const calls: string[] = []
+  const hook = (name: string) => () => {
+    calls.push(name)
+    throw new Error(name)
+  }
+  const { view, shown, open } = await start({
+    stubborn() {
+      onPageShow(hook('show'))
+      onPageHide(hook('hide'))
+      onPageLeave(hook('leave'))
+    },
+  })
+  await open('stubborn')
+  const { hooks } = topPage.value!
+  navigateBack()
+  await flushPromises()
+  expect(calls).toEqual(['show', 'leave', 'hide'])
+  expect(shown()).toBe('content of home')
+  expect(view.findAll('main')).toHaveLength(1)
+  expect(Object.values(hooks).map(({ size }) => size)).toEqual([0, 0, 0, 0])
+})
+
+it('gives the back button to what lies over the page in view', async () => {
+  const popups: Record<string, Ref<boolean>> = {}
+  const popup = () => {
+    const isOpen = ref(false)
+    useBackLayer(isOpen)
+    popups[usePage().page.title] = isOpen
+  }
+  const { open } = await start({ list: popup, detail: popup })
+  await open('list')
+  await open('detail')
+  popups.detail!.value = true
+  // What the page below has been waiting for arrives late.
+  popups.list!.value = true
+  const back = () => [goBack(), topPage.value!.title, popups.list!.value, popups.detail!.value]
+  expect(back()).toEqual([true, 'detail', true, false])
+  expect(back()).toEqual([true, 'list', true, false])
+  expect(back()).toEqual([true, 'list', false, false])
+  expect(back()).toEqual([true, 'home', false, false])
+  expect(goBack()).toBe(false)
+})

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { usePubValueTable } from './pubValueTable'
+
+it('asks for a lookup tree once, unless somebody insists', async () => {
+  const tree = [{ id: 1, dicName: '机床', children: [{ id: 2, dicName: '车床', children: [] }] }]
+  const answers: Record<string, unknown> = { 'deviceType/query/all': tree }
+  const requests = startTestBackend(answers)
+  const table = usePubValueTable()
+  await table.initDeviceTypeTree()
+  expect(await table.initDeviceTypeTree()).toBe(table.deviceTypeTree)
+  expect(requests).toHaveLength(1)
+  expect(table.deviceTypeTree[0]!.children).toEqual([{ id: 2, dicName: '车床' }])
+  expect(table.deviceTypeMap[2]!.totalName).toBe('机床-车床')
+
+  answers['deviceType/query/all'] = refusal
+  await expect(table.initDeviceTypeTree(true)).rejects.toMatchObject(refusal)
+  expect(table.deviceTypeTree).toHaveLength(1)
+})
+
+it('asks for fault types anew, and again for a tag without children', async () => {
+  const requests = startTestBackend({ 'repairType/refs/7': [{ id: 3, name: '主轴' }], 'tags/tree': {} })
+  const table = usePubValueTable()
+  await table.initFaultTypeTree({ id: 7 })
+  await table.initFaultTypeTree({ id: 7 })
+  await table.initFaultTypeTree({ isUpdate: false })
+  await table.initCncSystemTree()
+  await table.initCncSystemTree()
+  expect(requests.map(({ line }) => line.split('/').at(-1))).toEqual(['7', '7', 'tree', 'tree'])
+  expect(table.cncSystemTree).toEqual([])
+})
