@@ -64,6 +64,18 @@ test('back closes a popup before the page', async ({ page }) => {
   await expect(heading(page)).toHaveText('意见反馈')
 })
 
+test('back closes a popup over the first page before it leaves the app', async ({ page }) => {
+  await page.goto('/#/pages/newLogin/register/trial-register')
+  await page.getByRole('textbox', { name: '请选择公司所属地区' }).tap()
+  const confirm = page.getByRole('button', { name: '确认' })
+  await expect(confirm).toBeVisible()
+  await page.goBack()
+  await expect(confirm).toBeHidden()
+  await expect(heading(page)).toHaveText('试用企业注册')
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
+})
+
 test('a double tap on back closes one page', async ({ page }) => {
   await page.goto('/#/pages/user/setting/setting')
   await open(page, '/pages/common/employee/employee?type=13')

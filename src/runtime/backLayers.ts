@@ -7,6 +7,11 @@ interface Layer {
 /** What lies open over the pages and takes the back button first, the topmost last. */
 const layers: Layer[] = []
 
+let layerOpened = () => {}
+
+/** Tells the page stack of every layer that opens. */
+export const onLayerOpen = (listener: () => void) => void (layerOpened = listener)
+
 /** Closes the topmost layer over the page; false when there is none. A layer of a page below waits there. */
 export function closeTopLayer(page?: object) {
   const layer = layers.findLast(open => !open.page || open.page === page)
@@ -18,6 +23,7 @@ export function closeTopLayer(page?: object) {
 export function addBackLayer(close: () => void, page?: object) {
   const layer = { page, close }
   layers.push(layer)
+  layerOpened()
   return () => {
     const index = layers.indexOf(layer)
     if (index >= 0) layers.splice(index, 1)

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef, type Component } from 'vue'
-import { closeTopLayer } from './backLayers'
+import { closeTopLayer, onLayerOpen } from './backLayers'
 import { toast } from './feedback'
 import type { PageEntry, PageQuery } from './types'
 
@@ -165,9 +165,31 @@ function travel(steps: number) {
   )
 }
 
+/** What a history entry remembers. */
+interface Entry {
+  pages?: PageRecord[]
+  /** Lies below the first page, so that the back button reaches what is open over that before it leaves the app. */
+  isFloor?: boolean
+}
+
+let hasFloor = false
+
+function layFloor() {
+  if (hasFloor || stack.value.length !== 1) return
+  hasFloor = true
+  const pages = records()
+  write(() => history.replaceState({ pages, isFloor: true } satisfies Entry, ''))
+  remember('pushState')
+}
+
 function onPopState({ state }: PopStateEvent) {
   if (arrived) return arrived()
-  const pages = (state as { pages?: PageRecord[] } | null)?.pages
+  const { pages, isFloor } = (state ?? {}) as Entry
+  if (isFloor && stack.value.length === 1) {
+    if (closeTopLayer(topPage.value)) travel(1)
+    else history.back()
+    return
+  }
   if (!pages) {
     // An address typed by hand: the browser has added an entry of its own, which gives way to ours.
     const address = currentAddress()
@@ -273,8 +295,9 @@ export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   tabPaths = new Set(tabPages.map(path => `/${path}`))
   guard = decide
   addEventListener('popstate', onPopState)
+  onLayerOpen(layFloor)
 
-  const remembered = (history.state as { pages?: PageRecord[] } | null)?.pages
+  const remembered = (history.state as Entry | null)?.pages
   if (remembered?.length) restore(remembered)
   const top = topPage.value
   if (top) {
