@@ -35,7 +35,10 @@ export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
 /** iPhones can't draw on larger canvases. */
 const maxPixels = 4096 * 4096
 
-/** Recodes a picture as JPEG; one that doesn't get smaller or can't be read comes back as it is. */
+/** Whether every screen can show a picture; many can't show an iPhone's own format. */
+export const isCommonPicture = ({ type }: Blob) => /^image\/(png|jpeg|webp|gif)$/.test(type)
+
+/** Recodes a picture as JPEG; one that can't be read, or gains nothing, comes back as it is. */
 export async function compressPicture(file: File, quality: number) {
   // A canvas would keep the first picture of an animation only.
   if (file.type === 'image/gif') return file
@@ -53,7 +56,7 @@ export async function compressPicture(file: File, quality: number) {
     const jpeg = await new Promise<Blob | null>(resolve =>
       canvas.toBlob(resolve, 'image/jpeg', quality / 100),
     )
-    if (!jpeg || jpeg.size >= file.size) return file
+    if (!jpeg || (jpeg.size >= file.size && isCommonPicture(file))) return file
     return new File([jpeg], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: jpeg.type })
   } catch {
     return file

@@ -53,7 +53,7 @@ export interface InspectionFamily {
   getItems: typeof service.getPatrolProList
   getItem: (item: Pick<api.TaskItem, 'id' | 'taskItemId'>) => Promise<ExecutionItem>
   /** Pictures of the plan's parts; without the operation each item has its own `picture`. */
-  getPartPictures?: (plan: api.ById) => Promise<api.UploadedFile[]>
+  getPartPictures?: typeof api.getCheckProPartImg
   submit: (finding: ItemFinding, planId: api.Id) => Promise<void>
   transfer: (request: api.TransferRequest) => Promise<void>
   /** Names the plan when asking for the reasons of a transfer. */

@@ -1,10 +1,13 @@
 import * as service from '@/common/service'
 import { isNative } from '@/platform/device'
-import { albumOffersCamera, compressPicture, pickMedia, type MediaSource } from '@/platform/camera'
+import {
+  albumOffersCamera,
+  compressPicture,
+  isCommonPicture,
+  pickMedia,
+  type MediaSource,
+} from '@/platform/camera'
 import { hideLoading, showActionSheet, showLoading, toast } from '@/runtime'
-
-/** What every screen can show. */
-const pictureTypes = /^image\/(png|jpeg|webp|gif)$/
 
 /** Asks for camera or album where both are allowed; nothing when the person turns back. */
 export async function chooseSource(sourceType: readonly MediaSource[]): Promise<MediaSource | undefined> {
@@ -40,7 +43,7 @@ export async function choosePictures({ sourceType, count, quality }: PictureRequ
   for (const file of picked.slice(0, count)) pictures.push(await compressPicture(file, quality))
   clearTimeout(spinner)
   hideLoading()
-  const usable = pictures.filter(({ type }) => pictureTypes.test(type))
+  const usable = pictures.filter(isCommonPicture)
   if (usable.length < pictures.length) toast('请选择png、jpg、webp或gif格式的图片')
   return usable
 }

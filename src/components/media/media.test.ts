@@ -112,6 +112,27 @@ test('a form waits for its uploads; a picture removed on its way never reaches i
   expect(view.emitted('finished')).toBeUndefined()
 })
 
+test('removing a picture and leaving the page stop the uploads without a word', async () => {
+  const view = mount(OssUploader, { props: { max: 5, chooseNum: 5, mediaType: 'image' } })
+  const signals: AbortSignal[] = []
+  upload.mockImplementation(
+    (_params, _header, _onProgress, signal) =>
+      new Promise((_, reject) => {
+        signals.push(signal!)
+        signal!.addEventListener('abort', reject)
+      }),
+  )
+  await pick(view, [album], 'a.jpg', 'b.jpg')
+  const toast = feedback.toast
+  await remove(view, 0)
+  expect(signals.map(({ aborted }) => aborted)).toEqual([true, false])
+
+  view.unmount()
+  await flushPromises()
+  expect(signals[1]!.aborted).toBe(true)
+  expect(feedback.toast).toEqual(toast)
+})
+
 const picture = { type: 0, ...stored('old.jpg') }
 const video = { type: 1, ...stored('old.mp4') }
 

@@ -22,15 +22,17 @@ export function watchUploads(page: Page | undefined, hasFailures: () => boolean)
 
 /**
  * Waits for the uploads of the page on top, so that a form is sent with everything that was put into it. False when
- * one of them has failed, which the person is told.
+ * one of them has failed, which the person is told, or when the person has left the page meanwhile.
  */
 export async function settleUploads() {
-  const open = [...fields].filter(({ page }) => page === topPage.value)
+  const page = topPage.value
+  const open = [...fields].filter(field => field.page === page)
   const running = open.flatMap(field => [...field.running])
   if (running.length) {
     showLoading('正在上传...')
     await Promise.all(running)
     hideLoading()
+    if (topPage.value !== page) return false
   }
   const hasFailures = open.some(field => field.hasFailures())
   if (hasFailures) toast('有文件未上传成功，请重试或删除')

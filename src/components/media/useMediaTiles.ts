@@ -38,6 +38,7 @@ export interface MediaTile extends PickedMedia {
   progress: number
   /** Missing while the file lies on the phone only. */
   entry?: UploadEntry
+  stopUpload?: () => void
 }
 
 interface Options {
@@ -82,12 +83,6 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
     tiles.value.some(({ state }) => state === 'failed'),
   )
 
-  /** Frees the local copy of what lies in object storage. */
-  function release({ url, entry }: MediaTile) {
-    if (entry && url.startsWith('blob:')) URL.revokeObjectURL(url)
-  }
-  onScopeDispose(() => tiles.value.forEach(release))
-
   /** Shows what the form holds; what is still on its way stays. */
   function show(given: readonly GivenMedia[]) {
     const shown = new Map(done().map(tile => [tile.entry?.url ?? tile.url, tile]))
@@ -100,18 +95,27 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
   }
 
   function drop(dropped: readonly MediaTile[]) {
-    dropped.forEach(release)
     tiles.value = tiles.value.filter(tile => !dropped.includes(tile))
+    // A page still needs the files that it sends by itself.
+    if (!upload) return
+    for (const { url, stopUpload } of dropped) {
+      stopUpload?.()
+      URL.revokeObjectURL(url)
+    }
   }
+  onScopeDispose(() => drop(tiles.value))
 
   async function send(tile: MediaTile) {
     const { type, url, name } = tile
+    const controller = new AbortController()
+    tile.stopUpload = () => controller.abort()
     tile.progress = 0
     try {
       const [stored] = await api.uploadFile(
         { fileList: [{ url, name }] },
         {},
         share => (tile.progress = share),
+        controller.signal,
       )
       tile.entry = { ...stored!, type, url: stored!.viewPath, fileName: name, success: true }
     } catch {
@@ -140,10 +144,11 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
   async function deliver(batch: MediaTile[]) {
     for (const tile of batch) tile.state = 'uploading'
     await Promise.all(batch.filter(({ entry }) => !entry).map(send))
-    const failures = batch.filter(({ state }) => state === 'failed').length
+    // The person may have removed some of them meanwhile, or left the page.
+    const present = batch.filter(tile => tiles.value.includes(tile))
+    const stored = present.filter(({ entry }) => entry)
+    const failures = present.length - stored.length
     if (failures) toast(`${failures}个文件上传失败，点击可重试`)
-    // The person may have removed some of them meanwhile.
-    const stored = batch.filter(tile => tile.entry && tiles.value.includes(tile))
     if (review) await reviewPictures(stored.filter(({ type }) => type === 0))
     const accepted = stored.filter(({ state }) => state !== 'failed')
     for (const tile of accepted) tile.state = 'done'

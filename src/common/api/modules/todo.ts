@@ -54,7 +54,7 @@ export interface TodoApproval {
     companyName?: string
     faultDesc?: string
     helpReason?: string
-    totalPrice?: number
+    totalPrice?: number | null
     /** Number of a stock document. */
     orderNum?: string
     applicant?: string

@@ -10,6 +10,9 @@ const signature = { host, dir: 'photos/7', policy: 'p', accessId: 'a', signature
 const localFiles: Record<string, Blob> = {}
 let storageStatus: number
 let forms: FormData[]
+/** Forms that have got no answer yet, and the most there have been. */
+let open: number
+let mostOpen: number
 
 /** Object storage: answers each form on the next turn, the first one last. */
 class StorageRequest extends EventTarget {
@@ -19,7 +22,9 @@ class StorageRequest extends EventTarget {
   setRequestHeader() {}
   send(form: FormData) {
     const delay = forms.push(form) === 1 ? 5 : 0
+    mostOpen = Math.max(mostOpen, ++open)
     setTimeout(() => {
+      open--
       this.upload.dispatchEvent(new ProgressEvent('progress', { loaded: 1, total: 2 }))
       this.dispatchEvent(new Event('load'))
     }, delay)
@@ -28,6 +33,7 @@ class StorageRequest extends EventTarget {
 
 beforeEach(() => {
   forms = []
+  open = mostOpen = 0
   storageStatus = 200
   vi.spyOn(Date, 'now').mockReturnValue(4_000_000_000_000)
   vi.stubGlobal('XMLHttpRequest', StorageRequest)
@@ -74,6 +80,12 @@ test('a caller that draws the progress hears which file moved and gets no spinne
   })
   await upload
   expect(heard).toEqual([[0.5, 1]])
+})
+
+test('many files go a few at a time, so that none runs out of time while it waits for the browser', async () => {
+  const fileList = Array.from({ length: 9 }, (_, index) => ({ url: `/${index}.jpg` }))
+  expect(await uploadFile({ fileList })).toHaveLength(9)
+  expect(mostOpen).toBe(3)
 })
 
 test('a file that storage refuses fails the batch with a message', async () => {

@@ -1,7 +1,7 @@
 import { readLocalFile, uploadForm } from '@/platform/uploader'
 import { hideLoading, showLoading, toast } from '@/runtime/feedback'
 import { TransportError } from '../http'
-import { get, quiet } from '../operation'
+import { background, get } from '../operation'
 import type { UploadedFile } from '../types'
 
 /** What object storage wants to see before it takes a file. */
@@ -36,6 +36,7 @@ async function uploadOne(
   { url = '', name }: LocalFile,
   { 'Content-Type': knownType, ...headers }: UploadHeader,
   onProgress: (share: number) => void,
+  signal?: AbortSignal,
 ): Promise<UploadedFile> {
   const number = nextFileNumber()
   const content = await readLocalFile(url)
@@ -54,6 +55,7 @@ async function uploadOne(
     file: new File([content], name ?? `${number}.${extension}`, { type }),
     headers,
     onProgress,
+    signal,
   })
   if (status !== 200) throw new Error(`Object storage refused the file: ${status}`)
   const address = `${host}/${key}`
@@ -69,18 +71,19 @@ export async function uploadFile(
   { fileList }: { fileList?: LocalFile[] } = {},
   header: UploadHeader = {},
   onProgress?: (share: number, index: number) => void,
+  signal?: AbortSignal,
 ): Promise<UploadedFile[]> {
   if (!fileList) return Promise.reject()
-  const signature = await getSignature({}, onProgress && quiet)
+  const signature = await getSignature({}, onProgress && background)
   if (!onProgress) showLoading('正在上传...')
   try {
     return await Promise.all(
       fileList.flatMap((file, index) =>
-        file.url ? [uploadOne(signature, file, header, share => onProgress?.(share, index))] : [],
+        file.url ? [uploadOne(signature, file, header, share => onProgress?.(share, index), signal)] : [],
       ),
     )
   } catch (error) {
-    console.error(error)
+    if (!signal?.aborted) console.error(error)
     const failure = new TransportError('upload')
     if (!onProgress) toast(failure.message)
     throw failure

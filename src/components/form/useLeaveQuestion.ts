@@ -1,0 +1,21 @@
+import { ref, watch, type Ref } from 'vue'
+import { navigateBack, showModal, useBackLayer } from '@/runtime'
+
+/** Makes the back button ask first while going back would cost the person something. */
+export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: string) {
+  const isHeld = ref(false)
+  useBackLayer(isHeld)
+  watch(isNeeded, needed => (isHeld.value = needed), { immediate: true })
+
+  watch(isHeld, async held => {
+    if (held || !isNeeded.value) return
+    const { confirm } = await showModal({
+      title: '提示',
+      content,
+      confirmText: '返回',
+      cancelText: '继续填写',
+    })
+    if (confirm) navigateBack()
+    else isHeld.value = isNeeded.value
+  })
+}
