@@ -67,6 +67,9 @@ test('a worker runs a patrol, reports what is wrong and has it repaired', async 
     await tap(page, '上一项', page.getByText('传动机构'))
     await expectPhoto(page)
   }
+  // A phone may close the app at any moment.
+  await page.reload()
+  await expectPhoto(page)
   await expect(result(page, '异常')).toBeChecked()
   await expect(page.getByPlaceholder('请输入异常原因')).toHaveValue('皮带边缘起毛')
   await submit(page, 2)
@@ -129,6 +132,9 @@ test('a check outside its schedule begins with the choice of a group', async ({ 
   await tap(page, '确认', page.getByText('执行临时点检'))
 
   await submit(page, 1)
+  await page.reload()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await button(page, '继续填写').tap()
   await submit(page, 2, '提交并完成')
   await expect(page.getByText('当前点检计划项目已全部执行')).toBeVisible()
   await button(page, '确定').tap()

@@ -48,7 +48,7 @@ test('a person in charge registers, describes the company and can order repairs'
   await button(page, '确认').click()
   await expect(field(page, '请选择公司行业')).toHaveValue('制造业-农副食品加工业')
   await field(page, '请选择公司所属地区').click()
-  await button(page, '确认').click()
+  await button(page, '确认').last().click()
   await expect(field(page, '请选择公司所属地区')).toHaveValue('北京市-市辖区-东城区')
   await button(page, '提交').click()
   await expect(page).toHaveURL(/quickly-index\/home\/index/)

@@ -268,7 +268,7 @@ export function switchTab(url: string) {
   return tabPaths.has(parse(url).path) && open('tab', url)
 }
 
-/** For the phone's back button: closes what lies over the page, else the page itself. */
+/** For the back buttons of phone and title bar: closes what lies over the page, else the page itself. */
 export const goBack = () => closeTopLayer(topPage.value) || navigateBack()
 
 /** Closes the top pages; answers false when there is no page below. */

@@ -3,6 +3,7 @@ import { inspectionFamilies } from '@/common/inspection'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { scheduledExecution, temporaryExecution } from './executions'
 
+vi.mock('@/platform/drafts', () => ({ loadDraft: async () => undefined, saveDraft() {}, dropDraft() {} }))
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content']),
   uploadForm: async () => 200,
@@ -17,7 +18,7 @@ const signature = { host: 'https://files', dir: '7' }
 it('keeps to the items that a visit began with', async () => {
   const taskItems = [{ id: 1, taskItemId: 31, resultState: -1 }]
   const requests = startTestBackend({ '/detail/list': { taskItems } })
-  const getExecution = scheduledExecution(patrol, query)
+  const getExecution = scheduledExecution(patrol, query, 'draft')
   await getExecution()
   await getExecution()
   expect(requests.map(({ body }) => body)).toEqual([
@@ -37,7 +38,7 @@ it.each([
   ]
   const answers: Record<string, unknown> = { '/temp/detail/list': { tempPlanItems }, '/getToken': signature }
   const requests = startTestBackend({ ...answers })
-  const getExecution = temporaryExecution(family, query)
+  const getExecution = temporaryExecution(family, query, 'draft')
   const [first] = (await getExecution()).steps
   expect(requests[0]!.line).toBe(line)
   await first!.submit(finding, false)
@@ -66,5 +67,5 @@ it.each([
     '/detail/list': { taskItems: [], ...flags },
   })
   for (const source of [scheduledExecution, temporaryExecution])
-    expect(await source(family, query)()).toMatchObject({ steps: [], asksShift })
+    expect(await source(family, query, 'draft')()).toMatchObject({ steps: [], asksShift })
 })

@@ -1,6 +1,7 @@
 import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding, InspectionFamily } from '@/common/inspection'
+import { loadDraft, saveDraft } from '@/platform/drafts'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */
 export type ShownItem = api.TempItemList['tempPlanItems'][number] & Partial<ExecutionItem>
@@ -36,7 +37,12 @@ export interface ExecutionQuery {
 }
 
 /** Answers how far the execution is, anew after every submission. */
-export type ExecutionSource = (family: InspectionFamily, query: ExecutionQuery) => () => Promise<Execution>
+export type ExecutionSource = (
+  family: InspectionFamily,
+  query: ExecutionQuery,
+  /** Names the execution in what is kept on the phone. */
+  draftKey: string,
+) => () => Promise<Execution>
 
 const asksShift = (family: InspectionFamily, list: Pick<api.TempItemList, 'checkLinkage' | 'monitorFlag'>) =>
   Boolean(family.hasShift && list.checkLinkage && !list.monitorFlag)
@@ -66,11 +72,13 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
 
 const asStored = (url?: string) => (url ? [{ viewPath: url, archivePath: url }] : [])
 
-/** A group of a plan outside its schedule: the backend has no task for it, so its progress lives here. */
-export const temporaryExecution: ExecutionSource = (family, group) => {
-  const findings = new Map<api.Id, Finding>()
+/** A group of a plan outside its schedule: the backend has no task for it, so its progress lives with the page. */
+export const temporaryExecution: ExecutionSource = (family, group, draftKey) => {
+  const progress = `${draftKey}/progress`
+  const restored = loadDraft<[api.Id, Finding][]>(progress).then(draft => new Map(draft))
   return async () => {
     const list = await family.getTempItems(group)
+    const findings = await restored
     return {
       steps: (list.tempPlanItems ?? []).map(item => {
         const finding = findings.get(item.planItemId)
@@ -88,6 +96,7 @@ export const temporaryExecution: ExecutionSource = (family, group) => {
           async submit(found) {
             await family.submitTemp({ ...found, item })
             findings.set(item.planItemId, found)
+            saveDraft(progress, [...findings])
           },
         }
       }),

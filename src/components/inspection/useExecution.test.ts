@@ -6,6 +6,8 @@ import { feedback, pageKey } from '@/runtime'
 import type { ShownItem } from './executions'
 import { useExecution } from './useExecution'
 
+vi.mock('@/platform/drafts', () => ({ loadDraft: async () => undefined, saveDraft() {}, dropDraft() {} }))
+
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
@@ -32,19 +34,22 @@ async function open(...rules: Partial<ShownItem>[]) {
   let execution!: ReturnType<typeof useExecution>
   const Host = defineComponent({
     setup() {
-      execution = useExecution(async () => ({
-        steps: items.map(({ resultState }, index) => ({
-          id: index,
-          resultState: resultState!,
-          getItem: () => getItem(index),
-          submit: (finding, finish) => submit(index, finding, finish),
-        })),
-        emptyText: '',
-        canTransfer: false,
-        canOutRepair: false,
-        hasCollection: true,
-        asksShift: false,
-      }))
+      execution = useExecution(
+        async () => ({
+          steps: items.map(({ resultState }, index) => ({
+            id: index,
+            resultState: resultState!,
+            getItem: () => getItem(index),
+            submit: (finding, finish) => submit(index, finding, finish),
+          })),
+          emptyText: '',
+          canTransfer: false,
+          canOutRepair: false,
+          hasCollection: true,
+          asksShift: false,
+        }),
+        'draft',
+      )
       return () => null
     },
   })
@@ -135,6 +140,13 @@ it('drops the answer about an item that has been left', async () => {
   answer()
   await settle()
   expect(current.value?.item.taskItemId).toBe(1)
+})
+
+it('notices on the way that a colleague has done the rest', async () => {
+  const { items, move, openSteps } = await open(free, free)
+  for (const item of items) Object.assign(item, { itemState: 32, resultState: 0 })
+  await move(1)
+  expect(openSteps.value).toEqual([])
 })
 
 it('wants a measurement for each item that demands one', async () => {

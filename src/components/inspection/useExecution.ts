@@ -1,5 +1,4 @@
 import { computed, ref, shallowRef } from 'vue'
-import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { wait } from '@/common/utils'
@@ -7,29 +6,13 @@ import { useSubmit } from '@/components/form/useSubmit'
 import { toast } from '@/runtime'
 import type { Execution, ExecutionStep, ShownItem } from './executions'
 import { useCollection } from './useCollection'
+import { emptyInput, useInputs, type ItemInput } from './useInputs'
 
-/** What the worker has entered about an item. */
-export interface ItemInput {
-  imageList: api.LocalFile[]
-  videoUrl: string
-  resultState: number
-  failReason: string
-  resultRemark: string
-}
-
-const { running, normal, abnormal } = taskItemResultEnu
+const { running, abnormal } = taskItemResultEnu
 
 /** Of photo and video the highest rule is the strictest, of reason and remark the lowest. */
 export const mediaRules = { required: 2 }
 export const textRules = { required: 0, hidden: 2 }
-
-const emptyInput = (): ItemInput => ({
-  imageList: [],
-  videoUrl: '',
-  resultState: normal,
-  failReason: '',
-  resultRemark: '',
-})
 
 /** The input that led to a stored result. */
 function storedInput({ picList, videoList, resultState = running, annotation }: ShownItem): ItemInput {
@@ -57,14 +40,15 @@ function findMissing(item: ShownItem, input: ItemInput) {
 
 /**
  * Leads through the items of an execution, one at a time. What has been entered about an item stays until the item is
- * submitted, whatever else is shown in between and however often a submission fails.
+ * submitted, whatever else is shown in between, however often a submission fails and even when the phone closes the
+ * app: `draftKey` names the execution then.
  */
-export function useExecution(getExecution: () => Promise<Execution>) {
+export function useExecution(getExecution: () => Promise<Execution>, draftKey: string) {
   const execution = shallowRef<Execution>()
   const current = shallowRef<{ step: ExecutionStep; item: ShownItem }>()
   const input = ref(emptyInput())
   const hasFailed = ref(false)
-  const inputs = new Map<api.Id, ItemInput>()
+  const { hasInput, inputOf, retain } = useInputs(draftKey)
 
   const steps = computed(() => execution.value?.steps ?? [])
   const openSteps = computed(() => steps.value.filter(({ resultState }) => resultState === running))
@@ -75,12 +59,6 @@ export function useExecution(getExecution: () => Promise<Execution>) {
   )
   const collection = useCollection(() => (execution.value?.hasCollection ? current.value?.item : undefined))
 
-  function inputOf({ id }: ExecutionStep) {
-    const kept = inputs.get(id) ?? emptyInput()
-    inputs.set(id, kept)
-    return kept
-  }
-
   let latestShow = 0
 
   async function show(step: ExecutionStep) {
@@ -88,12 +66,16 @@ export function useExecution(getExecution: () => Promise<Execution>) {
     const item = await step.getItem()
     if (thisShow !== latestShow) return
     current.value = { step, item }
-    input.value = isOpen.value ? inputOf(step) : storedInput(item)
+    input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
+    const { resultState = running } = item
+    // A colleague has done it since the list was loaded.
+    if (step.resultState === running && resultState !== running) execution.value = await getExecution()
   }
 
   /** Shows the first open item, but stays at the current one as long as that is open or no other is. */
   async function load() {
     execution.value = await getExecution()
+    await retain(openSteps.value.map(({ id }) => id))
     const next = openSteps.value.find(isCurrent) ?? openSteps.value[0]
     if (next) await show(next)
     else if (!current.value && steps.value[0]) await show(steps.value[0])
@@ -147,6 +129,7 @@ export function useExecution(getExecution: () => Promise<Execution>) {
     index,
     isOpen,
     input,
+    hasInput,
     collection,
     hasFailed,
     start,

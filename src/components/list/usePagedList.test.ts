@@ -141,6 +141,24 @@ test('pulling down replaces the records, also where they come from a later page'
   expect(ids()).toEqual([1])
 })
 
+test('a record that is taken out leaves no gap before the next page', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 3 })
+  await settle()
+  list.upCallback()
+  questions[1]!.answer({ records: rows(3, 4), current: 2, pages: 3 })
+  await settle()
+  list.remove(row => row.id === 1)
+  expect(ids()).toEqual([2, 3, 4])
+
+  list.upCallback()
+  questions[2]!.answer({ records: rows(4, 5), current: 2, pages: 3 })
+  await settle()
+  list.upCallback()
+  expect(questions.map(question => question.current)).toEqual([1, 2, 2, 3])
+  expect(ids()).toEqual([2, 3, 4, 5])
+})
+
 test.each([
   [false, undefined, 0, 'held'],
   [false, true, 0, 'loaded'],

@@ -40,6 +40,8 @@ export interface PagedListState<Item> {
   upCallback: () => void
   /** Starts over as well, but keeps the records until the new ones are there. */
   refresh: () => void
+  /** Takes out the first such record, which the backend no longer lists. */
+  remove: (isGone: (record: Item) => boolean) => void
 }
 
 /** Reloads that follow each other within this time are one. */
@@ -74,8 +76,13 @@ export function usePagedList<
     downCallback,
     upCallback,
     refresh,
+    remove,
   })
   let loadedPage = 0
+  /** Where the records of that page begin. */
+  let pageStart = 0
+  /** Records have moved up from the next page into the loaded ones. */
+  let hasMoved = false
   let latestLoad = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -99,9 +106,11 @@ export function usePagedList<
       if (thisLoad !== latestLoad) return
       const result = transformData(answer)
       const records = result.records ?? []
+      if (page > loadedPage) pageStart = dataList.length
       loadedPage = result.current ?? page
-      if (page === 1 || loadedPage === 1) dataList.length = 0
-      dataList.push(...records)
+      if (page === 1 || loadedPage === 1) pageStart = 0
+      dataList.splice(pageStart, dataList.length, ...records)
+      hasMoved = false
       list.isLastPage = !records.length || loadedPage >= (result.pages ?? 0)
       list.phase = 'loaded'
       fetchDataSuccess?.()
@@ -131,7 +140,15 @@ export function usePagedList<
   }
 
   function upCallback() {
-    if (list.phase !== 'loading' && !list.isLastPage) void load(loadedPage + 1)
+    if (list.phase !== 'loading' && !list.isLastPage) void load(hasMoved ? loadedPage : loadedPage + 1)
+  }
+
+  function remove(isGone: (record: Item) => boolean) {
+    const index = dataList.findIndex(isGone)
+    if (index < 0) return
+    dataList.splice(index, 1)
+    hasMoved = true
+    if (!dataList.length) downCallback()
   }
 
   function refresh() {
