@@ -21,6 +21,7 @@ import { statistics } from './statistics'
 import { todos } from './todos'
 import { users } from './users'
 import { vibration } from './vibration'
+import { warnings } from './warnings'
 
 /** Each adds its routes and its part of the control page, whose sections stand in this order. */
 export const families: ((backend: Backend) => void)[] = [
@@ -39,6 +40,7 @@ export const families: ((backend: Backend) => void)[] = [
   repairmen,
   assignments,
   devices,
+  warnings,
   statistics,
   operatorApprovals,
   places,
