@@ -41,11 +41,17 @@ export const VeskManager = {
     // Each change of the user record asks again; the same user with the same token is connected already.
     if (connection === `${userId} ${token}`) return
     connection = `${userId} ${token}`
-    await client?.connect({
-      host: storage.get('IM_SERVER_HOST') || settings.environments.production.imServerHost,
-      userId,
-      token,
-    })
+    try {
+      await client?.connect({
+        host: storage.get('IM_SERVER_HOST') || settings.environments.production.imServerHost,
+        userId,
+        token,
+      })
+    } catch (error) {
+      console.error(error)
+      // The next change of the user record tries again.
+      connection = ''
+    }
   },
   async disconnect() {
     if (!connection) return

@@ -1,10 +1,11 @@
 import * as api from '@/common/api'
 import { billTypeEnu, pendingCardTitle, planStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
+import type { InspectionType } from '@/common/service/inspectionOperations'
 import { navigateHelper } from '@/router'
 import type { Permission } from '@/store/modules/authStore'
 
-export type InspectionType = (typeof billTypeEnu)['check' | 'patrol' | 'preserve']
+export type { InspectionType }
 
 export interface ExecutionItem extends api.TaskItem {
   /** Address of the part's picture, where the plan has none for all items. */

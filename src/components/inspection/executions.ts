@@ -1,7 +1,8 @@
+import { onScopeDispose } from 'vue'
 import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding, InspectionFamily } from '@/common/inspection'
-import { loadDraft, saveDraft } from '@/platform/drafts'
+import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */
 export type ShownItem = api.TempItemList['tempPlanItems'][number] & Partial<ExecutionItem>
@@ -76,6 +77,8 @@ const asStored = (url?: string) => (url ? [{ viewPath: url, archivePath: url }] 
 export const temporaryExecution: ExecutionSource = (family, group, draftKey) => {
   const progress = `${draftKey}/progress`
   const restored = loadDraft<[api.Id, Finding][]>(progress).then(draft => new Map(draft))
+  // The page outlives a restart of the app, and takes its photos and videos with it when it is left.
+  onScopeDispose(() => [draftKey, progress].forEach(dropDraft), true)
   return async () => {
     const list = await family.getTempItems(group)
     const findings = await restored
