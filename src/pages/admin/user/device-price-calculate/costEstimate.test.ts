@@ -119,4 +119,8 @@ it('makes room for an amount where an empty one has become 0', async () => {
   expect(field.element.value).toBe('0')
   await field.trigger('focus')
   expect(field.element.value).toBe('')
+
+  await field.setValue('.')
+  await field.trigger('blur')
+  expect(field.element.value).toBe('0')
 })

@@ -1,6 +1,7 @@
 import type { Id, Paging, ScheduledRepairman } from '@/common/api'
 import { approveStatusEnu, billTypeEnu } from '@/common/constant'
 import * as service from '@/common/service'
+import { wait } from '@/common/utils'
 import type { RecordPage } from '@/components/list/usePagedList'
 import { callPageBelow, navigateHelper } from '@/router'
 import { navigateBack, reLaunch, toast, topPage } from '@/runtime'
@@ -67,6 +68,7 @@ const colleagues: PickerMode = {
 const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => ({
   ...colleagues,
   async confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
+    const page = topPage.value
     const items = taskItemIds ? taskItemIds.split(',') : []
     await approve({
       userId: people[0]!.repUserId,
@@ -78,8 +80,8 @@ const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => (
       taskItemIds: items,
     })
     toast('计划转派成功!')
-    await new Promise(resolve => setTimeout(resolve, 500))
-    reLaunch(navigateHelper.home)
+    await wait(500)
+    if (topPage.value === page) reLaunch(navigateHelper.home)
   },
 })
 
