@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from '@playwright/test'
+import { signIn } from './signedIn'
 
 const bridge = readFileSync(
   'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js',
@@ -85,4 +86,18 @@ test('an Android phone asks for consent once, and its back button closes pages',
   expect(await calls()).not.toContain('App.minimizeApp')
   await pressBack()
   await expect.poll(calls).toContain('App.minimizeApp')
+})
+
+test('the app runs in a web view of early 2022', async ({ page }) => {
+  await page.addInitScript(() => {
+    const lacking = ['toReversed', 'toSorted', 'toSpliced', 'with', 'findLast', 'findLastIndex']
+    for (const name of lacking) delete (Array.prototype as unknown as Record<string, unknown>)[name]
+    delete (AbortSignal as Partial<typeof AbortSignal>).timeout
+  })
+  await signIn(page, '13800000001')
+  await page.goto('/')
+  await page.getByText('待点检').tap()
+  await expect(page.getByRole('button', { name: '开始执行' })).not.toHaveCount(0)
+  await page.getByRole('button', { name: '返回' }).tap()
+  await expect(page.getByText('我的操作')).toBeVisible()
 })

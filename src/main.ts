@@ -1,3 +1,4 @@
+import './platform/olderWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { askPrivacyConsent } from './askPrivacyConsent'
