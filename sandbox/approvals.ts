@@ -1,12 +1,9 @@
 import type { Id, TodoApproval } from '@/common/api'
-import { billTypeEnu, deviceStatusEnu } from '../src/common/constant/common'
+import { billTypeEnu, deviceStatusEnu, pendingTypeEnu } from '../src/common/constant/common'
 import { taskItemStatusEnu } from '../src/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '../src/common/constant/repairStatus'
 import type { Records, User } from './world'
 import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
-
-/** What a document waits for; the numbers are the app's. */
-export const pendingType = { approval: 1, acceptance: 2, assignment: 3, hang: 4, transfer: 5, help: 6 }
 
 /** A document that waits for somebody's decision. */
 export interface WaitingDocument {
@@ -45,7 +42,7 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
       ...describe(record),
       id: record.id,
       tenantId: record.tenantId,
-      pendingType: pendingType.approval,
+      pendingType: pendingTypeEnu.pending,
       decide(approved) {
         record[field] = (approved ? enable : refused) as T[K]
       },
@@ -113,7 +110,7 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
   const steps = [
     {
       state: transferring,
-      pendingType: pendingType.transfer,
+      pendingType: pendingTypeEnu.transfer,
       word: '计划转派待审批',
       // Whoever decides in the app names the successor.
       decide: (task: InspectionTask, approved: boolean) =>
@@ -121,7 +118,7 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
     },
     {
       state: pendingAcceptance,
-      pendingType: pendingType.acceptance,
+      pendingType: pendingTypeEnu.acceptance,
       word: '结果待验收',
       decide(task: InspectionTask, approved: boolean) {
         task.itemState = approved ? completed : unqualified
@@ -166,7 +163,7 @@ const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
       [
         order.state === repairStatusEnu.approving,
         {
-          pendingType: pendingType.approval,
+          pendingType: pendingTypeEnu.pending,
           title: `新建${word}待审批`,
           decide(approved, reason) {
             order.state = approved ? repairStatusEnu.assigning : repairStatusEnu.refused
@@ -176,12 +173,12 @@ const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
       ],
       [
         order.state === repairStatusEnu.assigning,
-        { pendingType: pendingType.assignment, title: `${word}单待分配` },
+        { pendingType: pendingTypeEnu.distribution, title: `${word}单待分配` },
       ],
       [
         order.state === repairStatusEnu.accepting,
         {
-          pendingType: pendingType.acceptance,
+          pendingType: pendingTypeEnu.acceptance,
           title: `${word}单待验收`,
           approver: order.acceptor,
           decide(approved) {
@@ -192,7 +189,7 @@ const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
       [
         Boolean(order.hangReason),
         {
-          pendingType: pendingType.hang,
+          pendingType: pendingTypeEnu.hang,
           title: `${word}单挂起待审批`,
           decide(approved) {
             if (approved) order.state = repairStatusEnu.hang
@@ -200,7 +197,7 @@ const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
           },
         },
       ],
-      [Boolean(order.helpReason), { pendingType: pendingType.help, title: '内部维修协助申请' }],
+      [Boolean(order.helpReason), { pendingType: pendingTypeEnu.support, title: '内部维修协助申请' }],
     ]
     const { deviceName, assetNumber, organName } = order.device
     return steps
@@ -216,16 +213,19 @@ const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
   outRepairs.flatMap(order => {
     const steps: Record<number, Step> = {
       [outRepairStatusEnu.wait_audit]: {
-        pendingType: pendingType.approval,
+        pendingType: pendingTypeEnu.pending,
         title: '委外维修审批',
         decide(approved, reason) {
           order.state = approved ? outRepairStatusEnu.wait_assign : outRepairStatusEnu.audit_fail
           order.rejectReason = reason
         },
       },
-      [outRepairStatusEnu.wait_assign]: { pendingType: pendingType.assignment, title: '指定委外维修验收人' },
+      [outRepairStatusEnu.wait_assign]: {
+        pendingType: pendingTypeEnu.distribution,
+        title: '指定委外维修验收人',
+      },
       [outRepairStatusEnu.wait_check]: {
-        pendingType: pendingType.acceptance,
+        pendingType: pendingTypeEnu.acceptance,
         title: '委外维修验收',
         decide(approved) {
           order.state = approved ? outRepairStatusEnu.complete : outRepairStatusEnu.wait_rectify

@@ -1,6 +1,6 @@
 import type * as api from '@/common/api'
-import { approveStatusEnu, billTypeEnu } from '../../src/common/constant/common'
-import { approversOf, pendingType, waitingDocuments, type WaitingDocument } from '../approvals'
+import { approveStatusEnu, billTypeEnu, pendingTypeEnu } from '../../src/common/constant/common'
+import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { paged, refuse } from '../envelope'
@@ -102,7 +102,7 @@ export function approvals({ world, control, get, post, put }: Backend) {
 
   for (const [address, billType] of Object.entries(audits)) {
     put<typeof api.approveDevice>(address as keyof typeof audits, ({ user, sent }) => {
-      const document = find(billType, sent.id, pendingType.approval) ?? refuse('该单据已处理，请刷新')
+      const document = find(billType, sent.id, pendingTypeEnu.pending) ?? refuse('该单据已处理，请刷新')
       decide(document, user, sent.approveStatus === approved, sent.remark)
     })
   }

@@ -48,6 +48,7 @@ async function dropForgotten() {
 /** The value as it was saved last; its files have new addresses. */
 export async function loadDraft<T>(key: string): Promise<T | undefined> {
   try {
+    await writes
     const draft = await get<Draft>(key, store)
     write(dropForgotten)
     if (!draft) return undefined

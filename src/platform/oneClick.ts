@@ -1,4 +1,4 @@
-import { Capacitor, registerPlugin } from '@capacitor/core'
+import { findPlugin } from './findPlugin'
 
 /** What the carrier's view grants once the person agrees. */
 export interface OneClickAuthorisation {
@@ -36,7 +36,4 @@ export interface OneClickPlugin {
   closeView(): Promise<void>
 }
 
-const name = 'OneClickLogin'
-
-/** Absent where the app was built without the plugin, as in every browser. */
-export const oneClick = Capacitor.isPluginAvailable(name) ? registerPlugin<OneClickPlugin>(name) : undefined
+export const oneClick = findPlugin<OneClickPlugin>('OneClickLogin')

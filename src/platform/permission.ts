@@ -1,5 +1,6 @@
-import { Capacitor, registerPlugin } from '@capacitor/core'
+import type { LocalNotificationsPlugin } from '@capacitor/local-notifications'
 import { isNative, platform } from './device'
+import { findPlugin } from './findPlugin'
 
 export type PermissionKind = 'camera' | 'record' | 'location' | 'photoLibrary' | 'storage'
 
@@ -64,20 +65,11 @@ export async function isLocationEnabled() {
   }
 }
 
-/* Native plugins, absent in browsers. */
-
-interface NotificationPlugin {
-  checkPermissions(): Promise<{ display: string }>
-}
-
 interface SettingsPlugin {
   open(page: { optionAndroid: string; optionIOS: string }): Promise<unknown>
 }
 
-const findPlugin = <T>(name: string) =>
-  Capacitor.isPluginAvailable(name) ? registerPlugin<T>(name) : undefined
-
-const notifications = findPlugin<NotificationPlugin>('LocalNotifications')
+const notifications = findPlugin<LocalNotificationsPlugin>('LocalNotifications')
 const phoneSettings = findPlugin<SettingsPlugin>('NativeSettings')
 
 /** Whether the phone shows the app's notifications; a browser gets none that it could miss. */

@@ -1,4 +1,4 @@
-import { Capacitor, registerPlugin } from '@capacitor/core'
+import { findPlugin } from './findPlugin'
 
 export interface NotificationEvent {
   notificationEventType: string
@@ -14,7 +14,4 @@ export interface PushPlugin {
   setBadge(options: { badge: number }): void
 }
 
-const name = 'JG-JPush'
-
-/** Absent where the app was built without the plugin, as in every browser. */
-export const push = Capacitor.isPluginAvailable(name) ? registerPlugin<PushPlugin>(name) : undefined
+export const push = findPlugin<PushPlugin>('JG-JPush')

@@ -1,4 +1,4 @@
-import { Capacitor, registerPlugin } from '@capacitor/core'
+import { findPlugin } from './findPlugin'
 
 /** The native scanner. */
 export interface ScanPlugin {
@@ -8,9 +8,7 @@ export interface ScanPlugin {
   ): void
 }
 
-const name = 'Mpaas-Scan-Module'
-
-const plugin = Capacitor.isPluginAvailable(name) ? registerPlugin<ScanPlugin>(name) : undefined
+const plugin = findPlugin<ScanPlugin>('Mpaas-Scan-Module')
 
 export const hasNativeScanner = Boolean(plugin)
 

@@ -32,7 +32,7 @@ const { CapacitorWebXMLHttpRequest: webMethods } = globalThis as {
 
 function post({ url, fields, file, headers = {}, onProgress, signal }: FormUpload, methods?: RequestMethods) {
   return new Promise<number>((resolve, reject) => {
-    signal?.throwIfAborted()
+    if (signal?.aborted) throw signal.reason
     const form = new FormData()
     for (const [name, value] of Object.entries(fields)) form.append(name, value)
     form.append('file', file)

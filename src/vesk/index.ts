@@ -1,5 +1,5 @@
-import { Capacitor, registerPlugin } from '@capacitor/core'
 import { settings } from '@/settings'
+import { findPlugin } from '@/platform/findPlugin'
 import { storage } from '@/platform/storage'
 
 /** The native chat client and its call kit. */
@@ -20,9 +20,8 @@ interface IceServer {
   password: string
 }
 
-const plugin = <T>(name: string) => (Capacitor.isPluginAvailable(name) ? registerPlugin<T>(name) : undefined)
-const client = plugin<ClientPlugin>('VeskClient')
-const calls = plugin<CallPlugin>('VeskCall')
+const client = findPlugin<ClientPlugin>('VeskClient')
+const calls = findPlugin<CallPlugin>('VeskCall')
 
 let connection = ''
 

@@ -15,6 +15,18 @@ export const billTypeEnu = {
   production: 33,
 } as const
 
+/** What a to-do waits for. */
+export const pendingTypeEnu = {
+  pending: 1,
+  acceptance: 2,
+  distribution: 3,
+  hang: 4,
+  transfer: 5,
+  support: 6,
+  assign: 13,
+  payment: 14,
+} as const
+
 export const taskType: Record<number, string> = {
   1: 'device',
   2: 'verification',

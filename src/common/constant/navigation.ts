@@ -2,18 +2,6 @@ import { imageHelper } from '@/common/image'
 import { navigateHelper } from '@/router'
 import { billTypeEnu } from './common'
 
-/** What a to-do waits for. */
-export const pendingTypeEnu = {
-  pending: 1,
-  acceptance: 2,
-  distribution: 3,
-  hang: 4,
-  transfer: 5,
-  support: 6,
-  assign: 13,
-  payment: 14,
-} as const
-
 /* By bill type. A type without an entry, or with an empty one, has no such page. */
 
 type ByBillType = Readonly<Record<number, string | undefined>>
