@@ -6,8 +6,8 @@ import { appVersion, platform } from '@/platform/device'
 import { lockPortrait, setStatusBarText } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
-import { homeMap, navigateHelper } from '@/router'
-import { goBack, navigateTo, runHooks, topPage } from '@/runtime'
+import { homeMap, navigateHelper, openPage } from '@/router'
+import { goBack, runHooks, topPage } from '@/runtime'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
 import { saveState } from '@/store/persistence'
@@ -95,7 +95,7 @@ function endExpiredSessions() {
     if (topPage.value?.path === navigateHelper.login) return false
     opening ??= setTimeout(() => {
       opening = undefined
-      navigateTo(navigateHelper.login)
+      openPage('login')
     }, 1000)
     return code !== 50100 && code !== 51200
   })

@@ -10,16 +10,9 @@ import PageStack from '@/runtime/PageStack.vue'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { handleNotification } from './pushNotifications'
 
-const reload = vi.fn()
-const page = defineComponent({
-  setup: (_, { expose }) => expose({ downCallback: reload }),
-  render: () => null,
-})
+const page = defineComponent(() => () => null)
 
-beforeEach(() => {
-  storage.clear()
-  reload.mockClear()
-})
+beforeEach(() => storage.clear())
 
 async function open(path: string) {
   startPages({ pages: pageTable, tabPages, guard: () => undefined })
@@ -29,19 +22,20 @@ async function open(path: string) {
 }
 
 it.each([
-  ['company', navigateHelper.outRepairDetail, 1, { unReadMesgCount: 4, unReadAdminMesgCount: 0 }],
-  ['company', navigateHelper.setting, 0, { unReadMesgCount: 4, unReadAdminMesgCount: 0 }],
-  ['admin', navigateHelper.adminNewMessage, 1, { unReadMesgCount: 0, unReadAdminMesgCount: 9 }],
-])('an arriving message is counted in the %s system, on %s', async (system, path, reloads, counts) => {
+  ['company', { unReadMesgCount: 4, unReadAdminMesgCount: 0 }],
+  ['admin', { unReadMesgCount: 0, unReadAdminMesgCount: 9 }],
+])('an arriving message is counted in the %s system, and pages hear of it', async (system, counts) => {
+  const reload = vi.fn()
+  const stop = bus.on('notified', reload)
   startTestBackend({
     'dmpMessage/queryUnreadMsgNumById': 4,
     'back/message/queryUnreadMsgNumById': 9,
   })
   storage.set('systemType', system)
-  await open(path)
   handleNotification({ notificationEventType: 'notificationArrived' })
   await flushPromises()
-  expect(reload).toHaveBeenCalledTimes(reloads)
+  expect(reload).toHaveBeenCalledTimes(1)
+  stop()
   expect(useLoginStore()).toMatchObject(counts)
 })
 

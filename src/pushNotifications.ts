@@ -3,15 +3,8 @@ import { refreshMesgCount } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
-import { callPage, switchTab, topPage } from '@/runtime'
+import { switchTab, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
-
-/** Pages that show what notifications tell of; each reloads through its `downCallback`. */
-const refreshedPages = [
-  navigateHelper.message,
-  navigateHelper.adminNewMessage,
-  navigateHelper.outRepairDetail,
-]
 
 /** Registers with the push service where the app has it, and listens for the rest of the run. */
 export function startPushNotifications() {
@@ -43,8 +36,7 @@ function announce(json: string) {
 }
 
 function receivedMsg() {
-  const { path } = topPage.value ?? {}
-  if (path && refreshedPages.includes(path)) callPage(0, 'downCallback', [])
+  bus.emit('notified', undefined)
   void refreshMesgCount(isCompany() ? 'company' : 'admin')
 }
 

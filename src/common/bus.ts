@@ -9,20 +9,23 @@ export interface NoticePopup {
   type: 1 | 2
 }
 
-export interface ChosenNode {
-  id: string | number
-  /** What the page showed. */
-  name: string
-  /** The name of a device type. */
-  dicName?: string
+/** A document is no longer what lists and details below may show of it. */
+export interface DocumentChange {
+  /** Bill type of `billTypeEnu`. */
+  type: number
+  /** None where many documents have changed at once. */
+  id?: string | number
+  /** The document's new state, where it is known. */
+  state?: number
 }
 
 export interface AppEvents {
   notice: NoticePopup
   /** Silences the voice notes that are playing. */
   stopVoice: undefined
-  /** The node chosen on the page `selectTree`; none when the person confirmed without one. */
-  'select-tree-confirm': ChosenNode | undefined
+  changed: DocumentChange
+  /** A push notification has arrived: a page that shows what it may tell of loads again. */
+  notified: undefined
 }
 
 /** What one part of the app tells all others. */

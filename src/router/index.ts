@@ -4,4 +4,13 @@ export { pageTable, tabPages } from './pageTable'
 export { guard, homeMap } from './guard'
 export { openHome } from './openHome'
 export { returnTo } from './returnTo'
-export { callPageAt, callPageBelow, type PageMethods } from './pageMethods'
+export {
+  answerPage,
+  openPage,
+  replacePage,
+  usePageAnswer,
+  usePageRecord,
+  type PageAnswers,
+  type PageKey,
+  type PageRecords,
+} from './pages'

@@ -1,10 +1,12 @@
-import { reactive, readonly } from 'vue'
+import { reactive, readonly, watch } from 'vue'
 import { addBackLayer } from './backLayers'
+import { livePages, topPage, type Page } from './openPages'
 
-/** What lies over all pages: the toast, the one spinner, and the dialogs waiting for an answer. */
+/** What lies over the pages: the toast, the spinners and the dialogs waiting for an answer. */
 interface FeedbackState {
   toast?: { id: number; text: string; icon?: ToastIcon }
-  loading?: { text: string }
+  /** Every piece of work that a page waits for; the page shows the latest. */
+  loadings: { id: number; page?: string; text: string }[]
   modals: ModalRequest[]
   sheets: SheetRequest[]
 }
@@ -42,55 +44,62 @@ export interface SheetOptions {
   chosen?: number
 }
 
-export interface ModalRequest extends ModalOptions {
+interface Question<Answer> {
   id: number
-  answer: (answer: ModalAnswer) => void
+  /** The page that asks; the question goes with it. None while no page is open. */
+  page?: string
+  answer: (answer: Answer) => void
 }
 
-export interface SheetRequest extends SheetOptions {
-  id: number
-  answer: (index: number) => void
-}
+export type ModalRequest = ModalOptions & Question<ModalAnswer>
+export type SheetRequest = SheetOptions & Question<number>
 
-const state = reactive<FeedbackState>({ modals: [], sheets: [] })
+const state = reactive<FeedbackState>({ loadings: [], modals: [], sheets: [] })
 let nextId = 1
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** For the component that draws all this. */
+/** For the components that draw all this. */
 export const feedback = readonly(state) as Readonly<FeedbackState>
 
-/** Shows a short message; an empty text shows nothing. */
+/** Shows a short message; an empty text shows nothing. A message that is still there stays and doesn't blink. */
 export function toast(text = '', { icon, duration = 2000 }: ToastOptions = {}) {
   if (!text) return
-  state.toast = { id: nextId++, text, icon }
+  if (state.toast?.text !== text) state.toast = { id: nextId++, text, icon }
   clearTimeout(toastTimer)
   toastTimer = setTimeout(() => (state.toast = undefined), duration)
 }
 
-/** Shows the spinner and blocks touches until `hideLoading`; a second call only changes the text. */
+/**
+ * Shows the spinner over the content of the page on top, and blocks it, until the returned function is called. Title
+ * bar and tabs stay in reach, and other pages see nothing of it.
+ */
 export function showLoading(text = '') {
-  state.loading = { text }
+  const id = nextId++
+  state.loadings.push({ id, page: topPage.value?.id, text })
+  return () => {
+    const index = state.loadings.findIndex(loading => loading.id === id)
+    if (index >= 0) state.loadings.splice(index, 1)
+  }
 }
 
-export function hideLoading() {
-  state.loading = undefined
-}
-
-function ask<T>(queue: { id: number }[], request: object, dismissed: T) {
+function ask<T>(queue: Question<T>[], request: object, dismissed: T) {
   return new Promise<T>(resolve => {
     const id = nextId++
+    const page = topPage.value
     const answer = (value: T) => {
       const index = queue.findIndex(item => item.id === id)
       if (index >= 0) queue.splice(index, 1)
       removeLayer()
+      stopWatching()
       resolve(value)
     }
-    const removeLayer = addBackLayer(() => answer(dismissed))
-    queue.push({ ...request, id, answer } as { id: number })
+    const removeLayer = addBackLayer(() => answer(dismissed), page)
+    const stopWatching = watch(livePages, pages => !pages.includes(page as Page) && page && answer(dismissed))
+    queue.push({ ...request, id, page: page?.id, answer })
   })
 }
 
-/** Asks for a confirmation; leaving the dialog counts as a refusal. */
+/** Asks for a confirmation; leaving the dialog or its page counts as a refusal. */
 export const showModal = (options: ModalOptions) =>
   ask<ModalAnswer>(state.modals, options, { confirm: false, value: '' })
 

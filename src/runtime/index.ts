@@ -1,8 +1,7 @@
 export * from './types'
 export * from './feedback'
+export { getPages, markPage, topPage, type BarButton, type Page } from './openPages'
 export {
-  callPage,
-  getPages,
   goBack,
   navigateBack,
   navigateTo,
@@ -11,10 +10,7 @@ export {
   runHooks,
   startPages,
   switchTab,
-  topPage,
-  type BarButton,
   type Guard,
-  type Page,
   type Target,
 } from './pageStack'
 export * from './page'

@@ -1,6 +1,8 @@
 import { computed, inject, onBeforeUnmount, onMounted, watch, type InjectionKey, type Ref } from 'vue'
+import { navigateBack } from './pageStack'
+import { toast } from './feedback'
 import { addBackLayer } from './backLayers'
-import { topPage, visiblePages, type Page, type PageHook } from './pageStack'
+import { getPages, topPage, visiblePages, type Page, type PageHook } from './openPages'
 import type { PageQuery } from './types'
 
 export interface PageContext {
@@ -16,16 +18,56 @@ export const pageKey: InjectionKey<PageContext> = Symbol('page')
 export function usePage() {
   const context = inject(pageKey)
   if (!context) throw new Error('usePage() needs a page around it')
+  const { page, scrollTo } = context
+  const isOnTop = () => topPage.value === page
   return {
-    page: context.page,
+    page,
     /** Also for a page that is covered: it stands there when it comes up again. */
-    scrollTo: context.scrollTo,
-    isVisible: computed(() => visiblePages.value.has(context.page)),
+    scrollTo,
+    isVisible: computed(() => visiblePages.value.has(page)),
+    /** Whether the person is still here: a page that has been left opens nothing. */
+    isOnTop,
+    /** Says that the work is done and goes back, unless the person has gone elsewhere meanwhile. */
+    async leavePage(message?: string) {
+      toast(message)
+      await new Promise(resolve => setTimeout(resolve, readingTime))
+      if (isOnTop()) navigateBack()
+    },
   }
 }
 
+/** A message is noticed before the page changes. */
+const readingTime = 500
+
 /** What the page was opened with; a value that was not given is undefined. */
 export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Partial<Query>
+
+/**
+ * Hears what the page at `path`, opened from here, answers. An answer that comes while this page is not there, as after
+ * a reload, waits for it and for what had been entered.
+ */
+export function useAnswer<Answer>(path: string, take: (answer: Answer) => void) {
+  const { page } = usePage()
+  async function takeNext() {
+    await page.restored
+    if (page.takers.get(path) !== takeNext || !page.answers.has(path)) return
+    const answer = page.answers.get(path) as Answer
+    page.answers.delete(path)
+    take(answer)
+  }
+  page.takers.set(path, takeNext)
+  onMounted(takeNext)
+  onBeforeUnmount(() => page.takers.get(path) === takeNext && page.takers.delete(path))
+}
+
+/** Hands the answer of the page at `path`, which is on top, to the page below and goes back there. */
+export function answerPage(path: string, answer: unknown) {
+  const [asking, top] = getPages().slice(-2)
+  if (top?.path !== path) return
+  asking!.answers.set(path, answer)
+  navigateBack()
+  void asking!.takers.get(path)?.()
+}
 
 function useHook(hook: PageHook, run: () => void) {
   const { page } = usePage()

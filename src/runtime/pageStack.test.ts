@@ -2,8 +2,10 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, ref, type Ref } from 'vue'
 import PageStack from './PageStack.vue'
-import { goBack, navigateBack, navigateTo, reLaunch, startPages, topPage } from './pageStack'
-import { onPageHide, onPageLeave, onPageShow, useBackLayer, usePage } from './page'
+import { feedback, showLoading, showModal } from './feedback'
+import { getPages, topPage } from './openPages'
+import { goBack, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
+import { answerPage, onPageHide, onPageLeave, onPageShow, useAnswer, useBackLayer, usePage } from './page'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -96,4 +98,39 @@ it('gives the back button to what lies over the page in view', async () => {
   expect(back()).toEqual([true, 'list', false, false])
   expect(back()).toEqual([true, 'home', false, false])
   expect(goBack()).toBe(false)
+})
+
+it('hears an answer once, after what had been entered before a reload is back', async () => {
+  const heard: unknown[] = []
+  let restore = () => {}
+  const { open } = await start({
+    picker: () => {},
+    form() {
+      usePage().page.restored = new Promise<void>(resolve => (restore = resolve))
+      useAnswer('/picker', answer => heard.push(answer))
+    },
+  })
+  await open('form')
+  const pages = getPages()
+  await open('picker')
+  for (const path of ['/other', '/picker', '/picker']) answerPage(path, `by ${path}`)
+  expect(getPages()).toEqual(pages)
+  await flushPromises()
+  expect(heard).toEqual([])
+  restore()
+  await flushPromises()
+  expect(heard).toEqual(['by /picker'])
+})
+
+it('takes a question away with the page that asked, as if it had been dismissed', async () => {
+  const { open } = await start({ form: () => {} })
+  await open('form')
+  const answer = showModal({ content: '确定返回?' })
+  showLoading('正在上传...')
+  expect(feedback.loadings.at(-1)!.page).toBe(topPage.value!.id)
+  await open('home')
+  expect(feedback.modals).toHaveLength(1)
+  reLaunch('/home')
+  expect(await answer).toEqual({ confirm: false, value: '' })
+  expect(feedback.modals).toEqual([])
 })

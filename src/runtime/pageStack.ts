@@ -1,6 +1,7 @@
-import { computed, shallowReactive, shallowRef, type Component } from 'vue'
+import { shallowReactive } from 'vue'
 import { closeTopLayer, onLayerOpen } from './backLayers'
 import { toast } from './feedback'
+import { livePages, stack, tabs, topPage, type Page, type PageHook, type PageRecord } from './openPages'
 import type { PageEntry, PageQuery } from './types'
 
 /*
@@ -8,35 +9,6 @@ import type { PageEntry, PageQuery } from './types'
  * each page, which holds the whole stack below it. So the browser's back button, a reload and `navigateBack` all lead
  * to the same pages.
  */
-
-/** What a history entry remembers of a page. */
-interface PageRecord {
-  id: string
-  url: string
-}
-
-export interface BarButton {
-  text?: string
-  icon?: Component
-  onClick: () => void
-}
-
-export type PageHook = 'show' | 'hide' | 'leave' | 'reachBottom'
-
-export interface Page extends PageRecord {
-  /** Path with a leading slash. */
-  path: string
-  query: PageQuery
-  entry: PageEntry
-  isTab: boolean
-  title: string
-  barButton?: BarButton
-  /** What the page's component exposes; other pages call it through `callPage`. */
-  methods?: Record<string, unknown>
-  hooks: Record<PageHook, Set<() => void>>
-  /** How the page came up, for its animation. */
-  opened?: 'push'
-}
 
 export interface Target {
   path: string
@@ -56,25 +28,6 @@ let entries = new Map<string, PageEntry>()
 let tabPaths = new Set<string>()
 let guard: Guard = () => undefined
 
-const stack = shallowRef<Page[]>([])
-/** Tab pages stay alive behind each other until the stack is replaced. */
-const tabs = shallowRef<Page[]>([])
-
-export const topPage = computed(() => stack.value.at(-1))
-
-/** Every page that is alive, in an order that never moves one in the document. */
-export const livePages = computed(() => [...tabs.value, ...stack.value.filter(page => !page.isTab)])
-
-/** The top page, and the pages that show through it. */
-export const visiblePages = computed(() => {
-  const pages = stack.value
-  const first = pages.findLastIndex(page => !page.entry.overlay)
-  return new Set(pages.slice(Math.max(first, 0)))
-})
-
-/** The open pages, the top one last. */
-export const getPages = (): readonly Page[] => stack.value
-
 function decode(text: string) {
   try {
     return decodeURIComponent(text)
@@ -93,19 +46,22 @@ function parse(url: string): Target & { query: PageQuery } {
   return { path: `/${path.replace(/^\/+/, '')}`, fullPath: url, query }
 }
 
-function createPage({ id, url }: PageRecord): Page | undefined {
+function createPage({ id, url, record }: PageRecord): Page | undefined {
   const { path, query } = parse(url)
   const entry = entries.get(path)
   if (!entry) return undefined
   return shallowReactive<Page>({
     id,
     url,
+    record,
     path,
     query,
     entry,
     isTab: tabPaths.has(path),
     title: entry.title ?? '',
     hooks: { show: new Set(), hide: new Set(), leave: new Set(), reachBottom: new Set() },
+    answers: new Map(),
+    takers: new Map(),
   })
 }
 
@@ -145,11 +101,42 @@ function write(step: () => unknown) {
   writes = writes.then(step)
 }
 
-const records = () => stack.value.map(({ id, url }) => ({ id, url }))
+const records = () => stack.value.map(({ id, url, record }) => ({ id, url, record }))
+
+/** What a history entry remembers. */
+interface Entry {
+  pages?: PageRecord[]
+  life?: string
+  /** Its place among the entries. */
+  at?: number
+  /** Lies below the first page, so that the back button reaches what is open over that before it leaves the app. */
+  isFloor?: boolean
+}
+
+const entryState = () => (history.state ?? {}) as Entry
+
+/**
+ * Names the stack's present life, from one relaunch to the next. The browser still knows the pages that a relaunch has
+ * closed for good: in front of the present ones and, when there were more than it can be taken back, behind them.
+ */
+let life = ''
+const lifeKey = 'pageStack.life'
+
+function startLife() {
+  life = newId()
+  sessionStorage.setItem(lifeKey, life)
+}
+
+/** The place of the entry that the browser stands on. */
+let here = 0
 
 function remember(how: 'pushState' | 'replaceState') {
   const pages = records()
-  write(() => history[how]({ pages }, '', `#${pages.at(-1)!.url}`))
+  const entry = { pages, life }
+  write(() => {
+    here = (entryState().at ?? 0) + (how === 'pushState' ? 1 : 0)
+    history[how]({ ...entry, at: here } satisfies Entry, '', `#${pages.at(-1)!.url}`)
+  })
 }
 
 /** Moves by so many entries without a change of pages. */
@@ -161,15 +148,11 @@ function travel(steps: number) {
       history.go(steps)
       // A browser that has no such entry any more stays silent.
       setTimeout(resolve, 2000)
-    }).finally(() => (arrived = undefined)),
+    }).finally(() => {
+      arrived = undefined
+      here = entryState().at ?? here
+    }),
   )
-}
-
-/** What a history entry remembers. */
-interface Entry {
-  pages?: PageRecord[]
-  /** Lies below the first page, so that the back button reaches what is open over that before it leaves the app. */
-  isFloor?: boolean
 }
 
 let hasFloor = false
@@ -178,13 +161,15 @@ function layFloor() {
   if (hasFloor || stack.value.length !== 1) return
   hasFloor = true
   const pages = records()
-  write(() => history.replaceState({ pages, isFloor: true } satisfies Entry, ''))
+  write(() => history.replaceState({ pages, life, at: here, isFloor: true } satisfies Entry, ''))
   remember('pushState')
 }
 
 function onPopState({ state }: PopStateEvent) {
   if (arrived) return arrived()
-  const { pages, isFloor } = (state ?? {}) as Entry
+  const { pages, life: itsLife, at = here, isFloor } = (state ?? {}) as Entry
+  const left = here
+  here = at
   if (isFloor && stack.value.length === 1) {
     if (closeTopLayer(topPage.value)) travel(1)
     else history.back()
@@ -198,12 +183,13 @@ function onPopState({ state }: PopStateEvent) {
     return
   }
   const steps = stack.value.length - pages.length
-  // The forward button still knows the pages that a relaunch has closed for good.
-  const isClosed = livePages.value.every(page => page.id !== pages[0]?.id)
   // The browser has left the page's entry and returns to it. A new entry in its place would make Chrome take the
   // next step back for the wish to leave the app.
-  if (isClosed || (steps > 0 && closeTopLayer(topPage.value))) travel(steps)
-  else restore(pages)
+  if (itsLife === life) {
+    if (steps > 0 && closeTopLayer(topPage.value)) travel(steps)
+    else restore(pages)
+  } else if (at > left) travel(left - at)
+  else remember('replaceState')
 }
 
 const currentAddress = () => location.hash.slice(1)
@@ -222,7 +208,7 @@ type Opening = 'push' | 'replace' | 'relaunch' | 'tab'
 let nextId = 1
 const newId = () => `${Date.now().toString(36)}.${nextId++}`
 
-function open(how: Opening, url: string): boolean {
+function open(how: Opening, url: string, record?: unknown): boolean {
   // A "#" can only be part of a value here; unescaped it would end the address.
   const address = url.replaceAll('#', '%23')
   const to = parse(address)
@@ -238,7 +224,7 @@ function open(how: Opening, url: string): boolean {
   const isTab = tabPaths.has(to.path)
   if (isTab && how !== 'relaunch') how = 'tab'
   const alive = how === 'tab' ? tabs.value.find(page => page.path === to.path) : undefined
-  const page = alive ?? createPage({ id: newId(), url: address })!
+  const page = alive ?? createPage({ id: newId(), url: address, record })!
   const above = Math.max(stack.value.length - 1, 0)
   if (how === 'push') {
     page.opened = 'push'
@@ -246,6 +232,7 @@ function open(how: Opening, url: string): boolean {
   } else if (how === 'replace') {
     show([...stack.value.slice(0, -1), page], true, () => remember('replaceState'))
   } else {
+    if (how === 'relaunch') startLife()
     show([page], how === 'tab', () => {
       travel(-above)
       remember('replaceState')
@@ -254,11 +241,11 @@ function open(how: Opening, url: string): boolean {
   return true
 }
 
-/** Opens a page on top of the others. */
-export const navigateTo = (url: string) => open('push', url)
+/** Opens a page on top of the others. `record` is what it is handed beside its address; it lives as long as the page. */
+export const navigateTo = (url: string, record?: unknown) => open('push', url, record)
 
 /** Opens a page in place of the top one. */
-export const redirectTo = (url: string) => open('replace', url)
+export const redirectTo = (url: string, record?: unknown) => open('replace', url, record)
 
 /** Closes all pages and opens this one; the back button leads to none of before. */
 export const reLaunch = (url: string) => open('relaunch', url)
@@ -280,15 +267,6 @@ export function navigateBack(count = 1) {
   return true
 }
 
-/**
- * Calls a method that the page `below` places under the top one exposes. Does nothing where there is no such page or
- * method.
- */
-export function callPage(below: number, method: string, args: unknown[]) {
-  const run = stack.value.at(-1 - below)?.methods?.[method]
-  return typeof run === 'function' ? (run as (...values: unknown[]) => unknown)(...args) : undefined
-}
-
 /** Opens the page that the address names, or the stack that a reload interrupted. */
 export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   entries = new Map(pages.map(entry => [`/${entry.path}`, entry]))
@@ -297,8 +275,10 @@ export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   addEventListener('popstate', onPopState)
   onLayerOpen(layFloor)
 
-  const remembered = (history.state as Entry | null)?.pages
-  if (remembered?.length) restore(remembered)
+  const remembered = entryState()
+  here = remembered.at ?? 0
+  life = sessionStorage.getItem(lifeKey) ?? ''
+  if (remembered.pages?.length && remembered.life === life) restore(remembered.pages)
   const top = topPage.value
   if (top) {
     const decision = guard({ path: top.path, fullPath: top.url })

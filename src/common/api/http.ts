@@ -1,4 +1,5 @@
-import { hideLoading, showLoading, toast } from '@/runtime/feedback'
+import { showLoading, toast } from '@/runtime/feedback'
+import { markPage } from '@/runtime/openPages'
 import { storage } from '@/platform/storage'
 import { requestConfig } from './requestConfig'
 
@@ -76,8 +77,21 @@ export function onSessionExpired(listener: SessionListener) {
   sessionExpired = listener
 }
 
-/** Whether a request has put up the spinner; one that a page shows of its own is the page's to hide. */
-let requestSpinner = false
+/**
+ * Shows the spinner when the work lasts longer than a moment, on the page that waits for it, until the returned
+ * function is called.
+ */
+export function startSpinner() {
+  const isHere = markPage()
+  let hide = () => {}
+  const timer = setTimeout(() => {
+    if (isHere()) hide = showLoading(requestConfig.loadingText)
+  }, requestConfig.loadingTime)
+  return () => {
+    clearTimeout(timer)
+    hide()
+  }
+}
 
 const accessToken = () => storage.get<string>('accessToken') ?? ''
 
@@ -98,19 +112,12 @@ function encodeBody(data: Record<string, unknown>, contentType: string) {
     : JSON.stringify(data)
 }
 
-/**
- * One road to the backend. The app has two, which share everything but their spinner switch, their silent codes and
- * the look of their messages.
- */
+/** One road to the backend. The app has two, which differ in their silent codes and the look of their messages. */
 export class HttpPath {
-  /** The spinner switch: stays as set for all later requests of the path. */
-  showLoading = true
-  private spinnerTimer?: ReturnType<typeof setTimeout>
-
   constructor(private options: PathOptions) {}
 
   async request<T>({ method, url, data = {}, header = {}, credentials }: HttpRequest): Promise<T> {
-    const { showLoading: spinner = this.showLoading, silent, ...ownHeader } = header
+    const { showLoading: hasSpinner, silent, ...ownHeader } = header
     const token = accessToken()
     const headers: Record<string, string> = {
       ...requestConfig.header,
@@ -118,15 +125,17 @@ export class HttpPath {
     }
     for (const [key, value] of Object.entries(ownHeader)) if (value) headers[key] = String(value)
 
-    if (spinner) this.startSpinner()
+    const isHere = markPage()
+    const stopSpinner = hasSpinner ? startSpinner() : undefined
     let body: unknown
     try {
       body = await this.send(method, this.address(url), data, headers)
     } catch (error) {
-      if (error instanceof TransportError && !silent) this.options.showMessage(error.message)
+      // Who has left the page doesn't wait for this answer any more.
+      if (error instanceof TransportError && !silent && isHere()) this.options.showMessage(error.message)
       throw error
     } finally {
-      this.stopSpinner()
+      stopSpinner?.()
     }
     return this.unwrap<T>(body, token, Boolean(silent))
   }
@@ -192,21 +201,6 @@ export class HttpPath {
     // A late answer to an earlier session must not end the present one.
     if (token === accessToken() && sessionExpired(Number(code))) this.options.showMessage(message)
   }
-
-  private startSpinner() {
-    this.spinnerTimer ??= setTimeout(() => {
-      this.spinnerTimer = undefined
-      requestSpinner = true
-      showLoading(requestConfig.loadingText)
-    }, requestConfig.loadingTime)
-  }
-
-  private stopSpinner() {
-    clearTimeout(this.spinnerTimer)
-    this.spinnerTimer = undefined
-    if (requestSpinner) hideLoading()
-    requestSpinner = false
-  }
 }
 
 export const http = new HttpPath({ silentCodes: ['040003', '030037'], showMessage: text => toast(text) })
@@ -216,7 +210,3 @@ export const namedHttp = new HttpPath({
   silentCodes: ['040003'],
   showMessage: text => toast(text, { duration: 1500 }),
 })
-
-/** The spinner switch of the first path: service operations set it before their first request. */
-export const showRequestLoading = () => void (http.showLoading = true)
-export const hideRequestLoading = () => void (http.showLoading = false)

@@ -3,14 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { feedback } from '@/runtime/feedback'
 import { useCommonStore } from '@/store/modules/commonStore'
-import {
-  ApiError,
-  hideRequestLoading,
-  http,
-  onSessionExpired,
-  showRequestLoading,
-  TransportError,
-} from './http'
+import { ApiError, http, onSessionExpired, TransportError } from './http'
 import { clearAdminAllMesg, readAdminMesg } from './modules/adminMessage'
 import { getCheckList, getTempCheckList, runCheckTask } from './modules/check'
 import { getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
@@ -54,7 +47,6 @@ afterEach(() => {
   vi.runAllTimers()
   vi.useRealTimers()
   storage.clear()
-  showRequestLoading()
 })
 
 describe('what an operation sends', () => {
@@ -263,39 +255,20 @@ describe('what becomes of an answer', () => {
   })
 })
 
-describe('the spinner', () => {
-  let finish: (() => void)[]
-  beforeEach(() => {
-    finish = []
-    request.mockImplementation(
-      () => new Promise(resolve => finish.push(() => resolve(new Response('{"code":"000000"}')))),
-    )
-  })
-
-  it('shows for a slow request until the first answer of its path', async () => {
-    const calls = [first(), first()]
-    vi.advanceTimersByTime(799)
-    expect(feedback.loading).toBeUndefined()
-    vi.advanceTimersByTime(1)
-    expect(feedback.loading?.text).toBe('loading')
-    finish[1]()
-    await calls[1]
-    expect(feedback.loading).toBeUndefined()
-    finish[0]()
-    await calls[0]
-  })
-
-  it.each([
-    ['first path, switched off', first, undefined, false],
-    ['first path, forced', first, true, true],
-    ['second path, which has no switch', named, undefined, true],
-    ['second path, kept off', named, false, false],
-  ])('%s', async (_, operation, showLoading, shown) => {
-    hideRequestLoading()
-    const call = operation({}, showLoading === undefined ? {} : { showLoading })
-    vi.advanceTimersByTime(60_000)
-    expect(Boolean(feedback.loading)).toBe(shown)
-    finish[0]()
+it('shows the spinner only for a call that asks for it', async () => {
+  let finish = () => {}
+  request.mockImplementation(
+    () => new Promise(resolve => (finish = () => resolve(new Response('{"code":"000000"}')))),
+  )
+  for (const [header, shown] of [
+    [{}, 0],
+    [{ showLoading: true }, 1],
+  ] as const) {
+    const call = first({}, header)
+    vi.advanceTimersByTime(800)
+    expect(feedback.loadings).toHaveLength(shown)
+    finish()
     await call
-  })
+    expect(feedback.loadings).toEqual([])
+  }
 })

@@ -30,7 +30,7 @@ export type Operation<R, P> = (...args: Arguments<P>) => Promise<R>
 interface Options<P> {
   /** What goes into the query or body, when that is not the whole parameter record. */
   send?: (params: P) => unknown
-  /** Fixed headers, which win over the caller's; `showLoading` forces the spinner on or off for the call. */
+  /** Fixed headers, which win over the caller's; `showLoading` asks for the spinner. */
   header?: Header
   /** `basic` sends the app's client credentials instead of the user's token. */
   credentials?: 'basic'
@@ -39,7 +39,7 @@ interface Options<P> {
 /** For `send`: the parameters only fill the path. */
 export const nothing = () => ({})
 
-/** For `header`: the spinner stays off for the call. */
+/** For a service operation whose page shows by itself that it waits: the spinner stays off for the call. */
 export const quiet: Header = { showLoading: false }
 
 /** For a call whose failure its caller reports, or nobody: only the end of the session shows a message. */

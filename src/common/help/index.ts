@@ -1,6 +1,5 @@
 import { industryTree, findPath, type ValueNode } from '@/common/utils'
 
-export { hideRequestLoading, showRequestLoading } from '@/common/api/http'
 export { initDictionaryData } from '@/common/utils'
 export { fileToDataUrl as pathToBase64 } from '@/platform/file'
 export { toast } from '@/runtime'

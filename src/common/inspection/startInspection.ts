@@ -1,7 +1,7 @@
 import * as api from '@/common/api'
 import { executeNavigater } from '@/common/constant'
 import { navigateHelper, type QueryParams } from '@/router'
-import { navigateTo, toast, topPage } from '@/runtime'
+import { markPage, navigateTo, toast } from '@/runtime'
 import type { InspectionFamily } from './families'
 
 async function isDue(family: InspectionFamily, planId: api.Id) {
@@ -25,17 +25,16 @@ export async function startInspection(
   chooseGroup: (groups: api.PendingGroup[]) => Promise<api.PendingGroup | undefined>,
 ) {
   // The person may go elsewhere while the backend answers, or a second tap may be quicker.
-  const page = topPage.value
-  const hasLeft = () => topPage.value !== page
+  const isHere = markPage()
 
   const due = await isDue(family, plan.id)
-  if (hasLeft()) return true
+  if (!isHere()) return true
   if (!due) {
     toast('没有待执行的任务')
     return false
   }
   const groups = await family.getPendingGroups({ id: plan.id })
-  if (hasLeft()) return true
+  if (!isHere()) return true
   const group = groups.length === 1 ? groups[0] : await chooseGroup(groups)
   if (group) {
     const { planGroupId, id: planItemId } = group

@@ -1,18 +1,20 @@
-import { ApiError, hideRequestLoading, showRequestLoading, TransportError } from '@/common/api/http'
+import { ApiError, startSpinner, TransportError, type Header } from '@/common/api/http'
 import { toast } from '@/runtime'
 
 /*
- * A service operation bears the name of the server operation that it wraps and says whether requests show the spinner
- * from now on: `withSpinner(run)` or `withoutSpinner(run)`. `run` awaits the server and reshapes the answer, with
+ * A service operation bears the name of the server operation that it wraps and says whether the person waits for it
+ * under the spinner: `withSpinner(run)` or `withoutSpinner(run)`. `run` awaits the server and reshapes the answer, with
  * `addDisplay` for the records of a page; a server operation that needs no reshaping is passed as it is. A failure
  * rejects, and the person has been told: nobody shows a message of their own.
  */
 
 type Run<Args extends unknown[], R> = (...args: Args) => Promise<R>
 
-function declare<Args extends unknown[], R>(setSpinner: () => void, run: Run<Args, R>): Run<Args, R> {
+const isQuiet = ([, header]: unknown[]) => (header as Header | undefined)?.showLoading === false
+
+function declare<Args extends unknown[], R>(hasSpinner: boolean, run: Run<Args, R>): Run<Args, R> {
   return async (...args) => {
-    setSpinner()
+    const stopSpinner = hasSpinner && !isQuiet(args) ? startSpinner() : undefined
     try {
       return await run(...args)
     } catch (error) {
@@ -22,6 +24,8 @@ function declare<Args extends unknown[], R>(setSpinner: () => void, run: Run<Arg
         toast(new TransportError('format').message)
       }
       throw error
+    } finally {
+      stopSpinner?.()
     }
   }
 }
@@ -38,10 +42,10 @@ export function listed<Args extends unknown[], R>(run: Run<Args, R>): Run<Args, 
 
 /* @__NO_SIDE_EFFECTS__ */
 export function withSpinner<Args extends unknown[], R>(run: Run<Args, R>) {
-  return declare(showRequestLoading, run)
+  return declare(true, run)
 }
 
 /* @__NO_SIDE_EFFECTS__ */
 export function withoutSpinner<Args extends unknown[], R>(run: Run<Args, R>) {
-  return declare(hideRequestLoading, run)
+  return declare(false, run)
 }

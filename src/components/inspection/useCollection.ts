@@ -1,8 +1,8 @@
 import { computed, shallowRef, watch } from 'vue'
 import type * as api from '@/common/api'
 import * as service from '@/common/service'
-import { navigateHelper } from '@/router'
-import { navigateTo, onPageShow } from '@/runtime'
+import { openPage } from '@/router'
+import { onPageShow } from '@/runtime'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { ShownItem } from './executions'
@@ -42,13 +42,13 @@ export function useCollection(item: () => ShownItem | undefined) {
     const { taskItemId = '', assetId = '', id = '', planItemId, deviceCollectors = [] } = item() ?? {}
     if (isCollected.value) {
       const data = JSON.stringify(result.value)
-      navigateTo(navigateHelper.router('/pages/blueTooth/collectDataShow/collectDataShow', { data }))
+      openPage('/pages/blueTooth/collectDataShow/collectDataShow', { data })
     } else if (!isIos.value) {
       common.setPartolCollectPoints(deviceCollectors)
       common.setPartolTaskItemId(taskItemId)
       common.setPatrolAssetId(assetId)
       common.setPatrolTaskId(id)
-      navigateTo(navigateHelper.router('/pages/blueTooth/collectData', { taskId: planItemId }))
+      openPage('/pages/blueTooth/collectData', { taskId: planItemId })
     }
   }
 

@@ -7,7 +7,7 @@ import {
   pickMedia,
   type MediaSource,
 } from '@/platform/camera'
-import { hideLoading, showActionSheet, showLoading, toast } from '@/runtime'
+import { showActionSheet, showLoading, toast } from '@/runtime'
 
 /** Asks for camera or album where both are allowed; nothing when the person turns back. */
 export async function chooseSource(sourceType: readonly MediaSource[]): Promise<MediaSource | undefined> {
@@ -38,10 +38,9 @@ export async function choosePictures({ sourceType, count, quality }: PictureRequ
   if (picked.length > count) toast(`本次最多选择${count}张图片`)
 
   const pictures: File[] = []
-  const spinner = setTimeout(showLoading, 300, '压缩中...')
+  const hideLoading = showLoading('压缩中...')
   // One after the other: several photos at once are more than the memory of a small phone holds.
   for (const file of picked.slice(0, count)) pictures.push(await compressPicture(file, quality))
-  clearTimeout(spinner)
   hideLoading()
   const usable = pictures.filter(isCommonPicture)
   if (usable.length < pictures.length) toast('请选择png、jpg、webp或gif格式的图片')

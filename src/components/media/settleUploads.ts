@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { hideLoading, showLoading, toast, topPage, type Page } from '@/runtime'
+import { markPage, showLoading, toast, topPage, type Page } from '@/runtime'
 
 interface Field {
   page?: Page
@@ -29,10 +29,11 @@ export async function settleUploads() {
   const open = [...fields].filter(field => field.page === page)
   const running = open.flatMap(field => [...field.running])
   if (running.length) {
-    showLoading('正在上传...')
+    const isHere = markPage()
+    const hideLoading = showLoading('正在上传...')
     await Promise.all(running)
     hideLoading()
-    if (topPage.value !== page) return false
+    if (!isHere()) return false
   }
   const hasFailures = open.some(field => field.hasFailures())
   if (hasFailures) toast('有文件未上传成功，请重试或删除')

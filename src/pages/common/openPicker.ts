@@ -1,15 +1,18 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, h, type Component } from 'vue'
-import { navigateHelper, pageTable } from '@/router'
+import { navigateHelper, pageTable, usePageAnswer, type PageAnswers } from '@/router'
 import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
 import FeedbackDialogs from '@/runtime/FeedbackDialogs.vue'
 import PageStack from '@/runtime/PageStack.vue'
 
-/** For tests: opens a picker over a page that offers `methods`. */
-export async function openPicker(picker: Component, address: string, methods: object = {}) {
+type Listeners = { [Key in keyof PageAnswers]?: (answer: PageAnswers[Key]) => void }
+
+/** For tests: opens a page over one that hears its answers. */
+export async function openPicker(picker: Component, address: string, listeners: Listeners = {}) {
   const below = defineComponent({
-    setup(_, { expose }) {
-      expose(methods)
+    setup() {
+      for (const key of Object.keys(listeners) as (keyof PageAnswers)[])
+        usePageAnswer(key, listeners[key] as (answer: unknown) => void)
       return () => null
     },
   })

@@ -1,6 +1,5 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
 import { openPicker } from './openPicker'
 import selectTree from './select-tree.vue'
@@ -13,18 +12,16 @@ const types = [
   { id: 12, parentId: 1, dicName: '车床' },
 ]
 
-it('announces a node of a flat list with the way to it', async () => {
+it('answers a node of a flat list', async () => {
   startTestBackend({ '/sysBack/query/deviceType': types })
   const heard = vi.fn()
-  const stop = bus.on('select-tree-confirm', heard)
   const address = '/pages/common/select-tree?label=dicName&serverName=getAdminDeviceType'
-  const { view, tap, isOpen } = await openPicker(selectTree, address)
+  const { view, tap, isOpen } = await openPicker(selectTree, address, { selectTree: heard })
   await view.get('.node').trigger('click')
   await tap('车床')
   await tap('确定')
-  expect(heard.mock.lastCall![0]).toMatchObject({ id: 12, dicName: '车床', path: [{ id: 1 }] })
+  expect(heard.mock.lastCall![0]).toMatchObject({ id: 12, dicName: '车床' })
   expect(isOpen()).toBe(false)
-  stop()
 })
 
 it.each(['logout', 'constructor'])('asks the backend nothing for the name %s', async name => {

@@ -1,5 +1,4 @@
 import { defineStore } from 'pinia'
-import type { DisplayRow } from '@/common/service'
 import { storage } from '@/platform/storage'
 
 /** A tag of a fault, as chosen in the repair request. */
@@ -15,14 +14,6 @@ export interface CollectorDevice {
   name?: string
   serviceId?: string
   [detail: string]: unknown
-}
-
-/** What the generic detail page shows. */
-export interface DetailPageContent {
-  contentList?: readonly DisplayRow[]
-  /** The inspection item asks for pictures, or for a video. */
-  showImg?: unknown
-  showVideo?: unknown
 }
 
 /** A link to a collector does not survive a restart: these fields start afresh with the app. */
@@ -56,7 +47,6 @@ export const useCommonStore = defineStore('commonStore', {
     timeRecord: storage.get<string>('timeRecord') ?? '',
     isReminderHandled: false,
     quicklyReminder: false,
-    detailPageContent: undefined as DetailPageContent | undefined,
   }),
   actions: {
     setDevice(device: CollectorDevice) {
@@ -131,10 +121,6 @@ export const useCommonStore = defineStore('commonStore', {
     },
     setQuicklyReminder(handled: boolean) {
       this.quicklyReminder = handled
-    },
-    /** To be called right before the detail page opens. */
-    setDetailPageContent(content: DetailPageContent) {
-      this.detailPageContent = content
     },
   },
 })

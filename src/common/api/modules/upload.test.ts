@@ -59,7 +59,7 @@ test('files started in the same millisecond, also by another batch, never share 
   const all = new Set([...first, ...second])
   expect(all.size).toBe(4)
   expect(new Set(forms.map(form => `${host}/${form.get('Key')}`))).toEqual(all)
-  expect(feedback.loading).toBeUndefined()
+  expect(feedback.loadings).toEqual([])
 })
 
 test.each([
@@ -76,7 +76,7 @@ test('a caller that draws the progress hears which file moved and gets no spinne
   const heard: number[][] = []
   const upload = uploadFile({ fileList: [{ url: '' }, { url: '/a.jpg' }] }, {}, (...progress) => {
     heard.push(progress)
-    expect(feedback.loading).toBeUndefined()
+    expect(feedback.loadings).toEqual([])
   })
   await upload
   expect(heard).toEqual([[0.5, 1]])
@@ -93,7 +93,7 @@ test('a file that storage refuses fails the batch with a message', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   await expect(uploadFile({ fileList: [{ url: '/a.jpg' }] })).rejects.toThrow(TransportError)
   expect(feedback.toast?.text).toBe('上传失败')
-  expect(feedback.loading).toBeUndefined()
+  expect(feedback.loadings).toEqual([])
 })
 
 test('a recording is uploaded once', async () => {

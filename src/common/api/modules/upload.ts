@@ -1,5 +1,5 @@
 import { readLocalFile, uploadForm } from '@/platform/uploader'
-import { hideLoading, showLoading, toast } from '@/runtime/feedback'
+import { showLoading, toast } from '@/runtime/feedback'
 import { TransportError } from '../http'
 import { background, get } from '../operation'
 import type { UploadedFile } from '../types'
@@ -75,7 +75,7 @@ export async function uploadFile(
 ): Promise<UploadedFile[]> {
   if (!fileList) return Promise.reject()
   const signature = await getSignature({}, onProgress && background)
-  if (!onProgress) showLoading('正在上传...')
+  const hideLoading = onProgress ? undefined : showLoading('正在上传...')
   try {
     return await Promise.all(
       fileList.flatMap((file, index) =>
@@ -88,7 +88,7 @@ export async function uploadFile(
     if (!onProgress) toast(failure.message)
     throw failure
   } finally {
-    if (!onProgress) hideLoading()
+    hideLoading?.()
   }
 }
 

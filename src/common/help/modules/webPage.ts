@@ -1,5 +1,4 @@
-import { navigateHelper, type QueryParams } from '@/router'
-import { navigateTo } from '@/runtime'
+import { openPage, type QueryParams } from '@/router'
 import { settings } from '@/settings'
 
 /** The agreements on the product's web site. */
@@ -8,13 +7,11 @@ export const agreementPages = {
   privacy: `${settings.websiteUrl}/#/tamsel-privacy`,
 }
 
-const openWebsite = (url: string) =>
-  navigateTo(navigateHelper.router(navigateHelper.webViewPage, { title: '', url }))
+const openWebsite = (url: string) => openPage('webViewPage', { title: '', url })
 
 export const navToUserPrivacy = () => openWebsite(agreementPages.user)
 
 export const navToPrivacyAgreement = () => openWebsite(agreementPages.privacy)
 
 /** Opens the relay page, which replaces itself by the page that the query names. */
-export const replaceRouter = (query: QueryParams = {}) =>
-  navigateTo(navigateHelper.router(navigateHelper.replaceRouter, query))
+export const replaceRouter = (query: QueryParams = {}) => openPage('replaceRouter', query)

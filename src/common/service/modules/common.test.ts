@@ -4,7 +4,6 @@ import { storage } from '@/platform/storage'
 import { feedback, toast } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { http } from '@/common/api/http'
 import * as service from '..'
 
 /** What the backend answers, by the end of the path. */
@@ -82,7 +81,7 @@ it.each([
   answers = given
   await expect(ask()).rejects.toThrow()
   expect(feedback.toast?.text).toBe('服务器返回的数据有误，请稍后重试')
-  expect(feedback.loading).toBeUndefined()
+  expect(feedback.loadings).toEqual([])
 })
 
 it('reads asset fields from anything', async () => {
@@ -92,10 +91,27 @@ it('reads asset fields from anything', async () => {
   expect(await service.getAssetFields()).toEqual({})
 })
 
-it('leaves the spinner as the last operation set it', async () => {
-  answers = { '/organization/query/list': [] }
-  await service.getDepartmentList()
-  expect(http.showLoading).toBe(false)
-  await service.feedBack({ content: '好用' })
-  expect(http.showLoading).toBe(true)
+it('shows the spinner for the operations that the person waits for, until the last has its answer', async () => {
+  vi.useFakeTimers()
+  const finish: (() => void)[] = []
+  vi.stubGlobal(
+    'fetch',
+    () => new Promise(resolve => finish.push(() => resolve(Response.json({ code: '000000', data: [] })))),
+  )
+  const background = service.getDepartmentList()
+  vi.advanceTimersByTime(60_000)
+  expect(feedback.loadings).toEqual([])
+
+  const calls = [service.feedBack({ content: '好用' }), service.feedBack({ content: '慢' })]
+  vi.advanceTimersByTime(799)
+  expect(feedback.loadings).toEqual([])
+  vi.advanceTimersByTime(1)
+  for (const [index, shown] of [2, 1, 0].entries()) {
+    expect(feedback.loadings).toHaveLength(shown)
+    finish[index + 1]?.()
+    await calls[index]
+  }
+  finish[0]!()
+  await background
+  vi.useRealTimers()
 })

@@ -1,6 +1,5 @@
 import { checkUpgrade } from '@/platform/upgrade'
-import { navigateHelper } from '@/router'
-import { navigateTo } from '@/runtime'
+import { openPage } from '@/router'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 /** Offers the newest version of the app, and answers whether there is one that isn't installed. */
@@ -9,6 +8,6 @@ export async function offerNewVersion() {
   const { code, version, url } = (await checkUpgrade()).result
   const isNew = code > 0
   setVersionInfo(isNew ? { latestVersion: version, appNeedUpdate: true } : { appNeedUpdate: false })
-  if (isNew) navigateTo(navigateHelper.router(navigateHelper.upgradePopup, { version, url }))
+  if (isNew) openPage('upgradePopup', { version, url })
   return isNew
 }

@@ -28,7 +28,7 @@ async function open(query: string) {
   usePubValueTable().setTree('faultType', structuredClone(tree))
   const setCascaderData = vi.fn()
   const address = `/pages/common/cascader-tree/index?type=faultType&${query}`
-  const picker = await openPicker(cascaderTree, address, { setCascaderData })
+  const picker = await openPicker(cascaderTree, address, { cascaderTree: setCascaderData })
   return {
     ...picker,
     columns: () =>

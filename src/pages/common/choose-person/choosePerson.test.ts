@@ -20,7 +20,7 @@ it('keeps the marks over a search and answers the users it has seen, by their ke
   startTestBackend(answers)
   const setUserData = vi.fn()
   const address = '/pages/common/choose-person/index?sourceType=copy&max=3&ids=9,77'
-  const { view, tap } = await openPicker(choosePerson, address, { setUserData })
+  const { view, tap } = await openPicker(choosePerson, address, { choosePerson: setUserData })
   await vi.advanceTimersByTimeAsync(0)
   await tap('顾明川')
   await tap('纪北辰')
@@ -44,7 +44,7 @@ it('answers a repairman who is not on the order yet', async () => {
   startTestBackend({ '/search/page': { records: repairmen, current: 1, pages: 1 } })
   const setData = vi.fn()
   const address = '/pages/common/choose-person/repairman?supplyUserId=5,7'
-  const { view, isOpen } = await openPicker(chooseRepairman, address, { setData })
+  const { view, isOpen } = await openPicker(chooseRepairman, address, { chooseRepairman: setData })
   await vi.advanceTimersByTimeAsync(0)
   const [present, other] = view.findAll('.repairman-card')
   await present!.trigger('click')

@@ -1,5 +1,6 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, topPage } from '@/runtime'
 import { openPicker } from '../openPicker'
@@ -25,11 +26,11 @@ const lists = { '/getScheduleUser': page, '/user/query/page': page, '/list/organ
 
 async function open(query: string, answers = {}) {
   const requests = startTestBackend({ ...answers, ...lists })
-  const methods = { setUser: vi.fn(), downCallback: vi.fn() }
-  const picker = await openPicker(employee, `/pages/common/employee/employee?${query}`, methods)
+  const setUser = vi.fn()
+  const picker = await openPicker(employee, `/pages/common/employee/employee?${query}`, { employee: setUser })
   await vi.advanceTimersByTimeAsync(0)
   const chosen = () => picker.view.findAll('.employee-card.active').map(card => card.get('b').text())
-  return { ...picker, ...methods, requests, chosen }
+  return { ...picker, setUser, requests, chosen }
 }
 
 const several = 'multiple=true&limit=2'
@@ -56,7 +57,9 @@ it.each([
   [`type=4&${transfer}`, 'PUT /patrol/api/plan/transfer', transferred],
   [`type=5&${transfer}`, 'POST /preserve/api/preservePlan/transfer', transferred],
 ])('%s sends %s', async (query, line, body) => {
-  const { tap, requests, downCallback, isOpen } = await open(query)
+  const changed = vi.fn()
+  const stop = bus.on('changed', changed)
+  const { tap, requests, isOpen } = await open(query)
   await tap('邵立群')
   await tap('许承泽')
   await tap('确定')
@@ -66,7 +69,8 @@ it.each([
   expect(isOpen()).toBe(false)
   const isTransfer = body === transferred
   expect(topPage.value!.entry.name).toBe(isTransfer ? 'home' : 'setting')
-  expect(downCallback).toHaveBeenCalledTimes(isTransfer ? 0 : 1)
+  expect(changed).toHaveBeenCalledTimes(isTransfer ? 0 : 1)
+  stop()
 })
 
 it.each([

@@ -1,8 +1,9 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
 import { openPicker } from '@/pages/common/openPicker'
-import { callPageBelow, navigateHelper } from '@/router'
+import { navigateHelper } from '@/router'
 import { navigateBack, navigateTo, topPage } from '@/runtime'
 import pending from './index.vue'
 
@@ -56,11 +57,11 @@ it('opens the record of a repair at once, and takes in how its order was left', 
 
   navigateBack()
   navigateTo(navigateHelper.repairDetail)
-  callPageBelow('setUpdateId', 'R1', 1)
-  callPageBelow('setUpdateId', undefined, 9)
+  bus.emit('changed', { type: 6, id: 1, state: 1 })
+  bus.emit('changed', { type: 7, id: 1, state: 9 })
   await flushPromises()
   expect(cards()).toEqual(['车床', '冲床'])
-  callPageBelow('setUpdateId', 'R1', 9)
+  bus.emit('changed', { type: 6, id: 1, state: 9 })
   await flushPromises()
   expect(cards()).toEqual(['冲床'])
 })

@@ -1,10 +1,11 @@
 import type { Id, Paging, ScheduledRepairman } from '@/common/api'
+import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu } from '@/common/constant'
 import * as service from '@/common/service'
 import { wait } from '@/common/utils'
 import type { RecordPage } from '@/components/list/usePagedList'
-import { callPageBelow, navigateHelper } from '@/router'
-import { navigateBack, reLaunch, toast, topPage } from '@/runtime'
+import { answerPage, navigateHelper } from '@/router'
+import { markPage, navigateBack, reLaunch, toast } from '@/runtime'
 
 export interface EmployeeQuery {
   /** The kind of document, a code of `billTypeEnu`. */
@@ -37,20 +38,22 @@ interface PickerMode {
 const { approved } = approveStatusEnu
 
 /** Assigns an order on the spot. */
-const assignment = (word: string, assign: (id: Id, people: People) => Promise<void>): PickerMode => ({
+const assignment = (
+  type: number,
+  word: string,
+  assign: (id: Id, people: People) => Promise<void>,
+): PickerMode => ({
   title: `选择${word}员`,
   showState: true,
   search: (repUserName, paging) => service.getRepairmen({ repUserName, ...paging }),
   missing: `请先选择${word}员!`,
   reloadsAfterFailure: true,
   async confirm(people, { id = '' }) {
-    const page = topPage.value
+    const isHere = markPage()
     await assign(id, people)
     toast(`${word}员指派成功!`)
-    // Somebody who has gone back meanwhile is not taken back another page.
-    if (topPage.value !== page) return
-    callPageBelow('downCallback')
-    navigateBack()
+    bus.emit('changed', { type, id })
+    if (isHere()) navigateBack()
   },
 })
 
@@ -68,7 +71,7 @@ const colleagues: PickerMode = {
 const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => ({
   ...colleagues,
   async confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
-    const page = topPage.value
+    const isHere = markPage()
     const items = taskItemIds ? taskItemIds.split(',') : []
     await approve({
       userId: people[0]!.repUserId,
@@ -81,7 +84,7 @@ const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => (
     })
     toast('计划转派成功!')
     await wait(500)
-    if (topPage.value === page) reLaunch(navigateHelper.home)
+    if (isHere()) reLaunch(navigateHelper.home)
   },
 })
 
@@ -93,20 +96,19 @@ const answer: PickerMode = {
   confirm(people, { multiple }) {
     const userIds = people.map(({ repUserId }) => repUserId)
     const userNames = people.map(({ repUserName }) => repUserName)
-    callPageBelow(
-      'setUser',
+    answerPage(
+      'employee',
       multiple === 'true'
         ? { userId: userIds, userName: userNames }
         : { userId: userIds[0]!, userName: userNames[0]! },
     )
-    navigateBack()
   },
 }
 
 const modes: Record<number, PickerMode> = {
-  [billTypeEnu.repair]: assignment('维修', toOne(service.assignRepairman)),
-  [billTypeEnu.maintenance]: assignment('维护', toOne(service.assignMaintenanceman)),
-  [billTypeEnu.assist]: assignment('协助', (id, people) =>
+  [billTypeEnu.repair]: assignment(billTypeEnu.repair, '维修', toOne(service.assignRepairman)),
+  [billTypeEnu.maintenance]: assignment(billTypeEnu.maintenance, '维护', toOne(service.assignMaintenanceman)),
+  [billTypeEnu.assist]: assignment(billTypeEnu.repair, '协助', (id, people) =>
     service.repairAuditHelp({
       id,
       approveStatus: approved,

@@ -1,0 +1,74 @@
+import type { AdminUser, Id, Repairer, RetailDeviceType } from '@/common/api'
+import type { DisplayRow } from '@/common/service'
+import type { TreeMapEntry } from '@/common/utils'
+import { answerPage as answer, navigateTo, redirectTo, useAnswer, usePage } from '@/runtime'
+import type { LookupType } from '@/store/modules/pubValueTable'
+import { navigateHelper, type QueryParams, type RouteKey } from './navigateHelper'
+import type { pageTable } from './pageTable'
+
+/** What pages are handed beside their query: whatever is too large or too private for an address. */
+export interface PageRecords {
+  detailPage: {
+    contentList?: readonly DisplayRow[]
+    /** The inspection item asks for pictures, or for a video. */
+    showImg?: unknown
+    showVideo?: unknown
+  }
+}
+
+/** What pages answer to the page that has opened them. */
+export interface PageAnswers {
+  /** Nodes of a lookup tree; `ids` holds theirs, joined by commas. */
+  cascaderTree: { type: LookupType; list: TreeMapEntry[]; ids: string }
+  /** The operators chosen for what `sourceType` names; `ids` holds theirs, joined by commas. */
+  choosePerson: { sourceType: string; list: AdminUser[]; ids: string }
+  /** A repairman of the platform. */
+  chooseRepairman: Repairer
+  /** A colleague; where several can be chosen, lists in the same order. */
+  employee: { userId: Id | Id[]; userName: string | string[] }
+  /** The type, and everything that the page's query held. */
+  quicklyDeviceType: RetailDeviceType & Record<string, unknown>
+  /** The chosen node; none when the person confirmed without one. */
+  selectTree: { id: Id; name: string; dicName?: string } | undefined
+}
+
+type Unnamed = Exclude<(typeof pageTable)[number], { name: string }>
+
+/** A page by its route key, or by its path where it has no key. */
+export type PageKey = RouteKey | `/${Unnamed['path']}`
+
+type Opening<Key extends PageKey> = [
+  query?: QueryParams,
+  ...(Key extends keyof PageRecords ? [record: PageRecords[Key]] : []),
+]
+
+/** The history keeps the record, so that it survives a reload; it takes plain values alone. */
+const plain = (record: unknown) => (record === undefined ? undefined : JSON.parse(JSON.stringify(record)))
+
+const addressOf = (key: PageKey, query?: QueryParams) =>
+  navigateHelper.router(key.startsWith('/') ? key : navigateHelper[key as RouteKey], query)
+
+/** Opens a page on top of the others: `openPage('checkDetail', { id })`. */
+export const openPage = <Key extends PageKey>(key: Key, ...[query, record]: Opening<Key>) =>
+  navigateTo(addressOf(key, query), plain(record))
+
+/** Opens a page in place of the present one. */
+export const replacePage = <Key extends PageKey>(key: Key, ...[query, record]: Opening<Key>) =>
+  redirectTo(addressOf(key, query), plain(record))
+
+/** What the present page was handed when it was opened; nothing when somebody came by its bare address. */
+export const usePageRecord = <Key extends keyof PageRecords>() =>
+  usePage().page.record as PageRecords[Key] | undefined
+
+/** Puts the answer of the page `key` on the page below and goes back there. */
+export const answerPage = <Key extends keyof PageAnswers>(key: Key, value: PageAnswers[Key]) =>
+  answer(navigateHelper[key], value)
+
+/**
+ * Hears what the page `key` answers when it was opened from here, also after a reload between the two. One listener for
+ * each key: where a page opens the same picker for several fields, the answer says which one it is for.
+ */
+export const usePageAnswer = <Key extends keyof PageAnswers>(
+  key: Key,
+  take: (value: PageAnswers[Key]) => void,
+) => useAnswer(navigateHelper[key], take)

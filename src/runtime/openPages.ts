@@ -1,0 +1,66 @@
+import { computed, shallowRef, type Component } from 'vue'
+import type { PageEntry, PageQuery } from './types'
+
+/* Which pages are open. Only `pageStack` changes that; everything that belongs to a page may read it here. */
+
+/** What a history entry remembers of a page. */
+export interface PageRecord {
+  id: string
+  url: string
+  /** What the page was handed beside its address. */
+  record?: unknown
+}
+
+export interface BarButton {
+  text?: string
+  icon?: Component
+  onClick: () => void
+}
+
+export type PageHook = 'show' | 'hide' | 'leave' | 'reachBottom'
+
+export interface Page extends PageRecord {
+  /** Path with a leading slash. */
+  path: string
+  query: PageQuery
+  entry: PageEntry
+  isTab: boolean
+  title: string
+  barButton?: BarButton
+  hooks: Record<PageHook, Set<() => void>>
+  /** What the pages opened from this one have answered, until somebody here takes it. */
+  answers: Map<string, unknown>
+  takers: Map<string, () => unknown>
+  /** Settles when what was entered before a reload is back: an answer comes after it. */
+  restored?: Promise<unknown>
+  /** How the page came up, for its animation. */
+  opened?: 'push'
+}
+
+export const stack = shallowRef<readonly Page[]>([])
+/** Tab pages stay alive behind each other until the stack is replaced. */
+export const tabs = shallowRef<readonly Page[]>([])
+
+export const topPage = computed(() => stack.value.at(-1))
+
+/** Every page that is alive, in an order that never moves one in the document. */
+export const livePages = computed(() => [...tabs.value, ...stack.value.filter(page => !page.isTab)])
+
+/** The top page, and the pages that show through it. */
+export const visiblePages = computed(() => {
+  const pages = stack.value
+  const first = pages.findLastIndex(page => !page.entry.overlay)
+  return new Set(pages.slice(Math.max(first, 0)))
+})
+
+/** The open pages, the top one last. */
+export const getPages = () => stack.value
+
+/**
+ * Tells later whether the person is still where he was: `const isHere = markPage()`, and after the answer
+ * `if (isHere()) openPage(…)`. A page that has been left opens nothing.
+ */
+export function markPage() {
+  const page = topPage.value
+  return () => topPage.value === page
+}
