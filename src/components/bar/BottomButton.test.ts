@@ -58,3 +58,31 @@ test('a double tap acts once, even when the page builds its actions anew in betw
   await tap()
   expect(click).toHaveBeenCalledTimes(2)
 })
+
+test('a steady bar keeps the places of its buttons from the first to the last step', async () => {
+  const steps = (index: number) => [
+    action('提交', { isShow: index !== 1 }),
+    action('下一项', { isShow: index < 2, isRepeatable: true }),
+    action('上一项', { isShow: index > 0, isRepeatable: true }),
+    action('申请转派'),
+  ]
+  const bar = mount(BottomButton, { props: { options: steps(0), steady: true } })
+  const usable = () => bar.findAll('.button:not(:disabled)').map(button => button.text())
+  const places = ['上一项', '下一项', '提交', '⋯']
+  for (const [index, expected] of [
+    ['下一项', '提交'],
+    ['上一项', '下一项'],
+    ['上一项', '提交'],
+  ].entries()) {
+    await bar.setProps({ options: steps(index) })
+    expect(labels(bar)).toEqual(places)
+    expect(usable()).toEqual(expected)
+  }
+})
+
+test('leafing on needs no pause between the taps', async () => {
+  const next = action('下一项', { isRepeatable: true })
+  const bar = open([next])
+  for (let tap = 0; tap < 3; tap++) await bar.get('button').trigger('click')
+  expect(next.click).toHaveBeenCalledTimes(3)
+})
