@@ -1,7 +1,6 @@
 import type * as record from './inspection'
 import { get, nothing, post, put, type Address, type ById, type Id, type PageResult } from './operation'
 import type { UploadedFile } from './types'
-import { withPendingTask } from './withPendingTask'
 import type { ApprovalDecision } from './modules/approve'
 
 /*
@@ -19,8 +18,7 @@ export const assetPlans = (address: Address) =>
 
 export const planDetail = (address: Address) => get<record.InspectionPlan, ById>(address, { send: nothing })
 
-export const planApproval = (address: Address) =>
-  put<void, ApprovalDecision>(address, { send: withPendingTask })
+export const planApproval = (address: Address) => put<void, ApprovalDecision>(address)
 
 export const partPictures = (address: Address) => get<UploadedFile[], ById>(address, { send: nothing })
 

@@ -2,12 +2,11 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { feedback } from '@/runtime/feedback'
-import { useCommonStore } from '@/store/modules/commonStore'
 import { ApiError, http, onSessionExpired, TransportError } from './http'
 import { clearAdminAllMesg, readAdminMesg } from './modules/adminMessage'
 import { getCheckList, getTempCheckList, runCheckTask } from './modules/check'
 import { getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
-import { approveDevice, getAssetInfo, getDeviceInfo, getDeviceList } from './modules/device'
+import { getAssetInfo, getDeviceInfo, getDeviceList } from './modules/device'
 import { putMaintenance } from './modules/maintenance'
 import { preserveVerification } from './modules/preserve'
 import { deleteRepair } from './modules/repair'
@@ -153,14 +152,6 @@ describe('what an operation sends', () => {
       'X-Own': '1',
     })
     expect(sent().headers).toMatchObject({ 'Content-Type': 'application/json', 'X-Own': '1' })
-  })
-
-  it('names the pending task in an approval', async () => {
-    useCommonStore().setPendingTaskId(77)
-    const decision = { id: 1, approveStatus: 400, taskId: 5 }
-    await approveDevice(decision)
-    expect(JSON.parse(sent().body as string)).toEqual({ id: 1, approveStatus: 400, taskId: 77 })
-    expect(decision.taskId).toBe(77)
   })
 
   it('keeps full addresses and completes relative ones', async () => {

@@ -39,8 +39,6 @@ export const useCommonStore = defineStore('commonStore', {
     partolTaskItemId: '' as string | number,
     partolCollectPoints: [] as unknown[],
     patrolCollectIcons: {} as Record<string, boolean>,
-    /** To-do task of the document being approved; every approval sends it. */
-    pendingTaskId: '' as string | number,
     showRepairModule: true,
     repairTags: [] as FaultTag[],
     warnOrganId: null as string | number | null,
@@ -99,9 +97,6 @@ export const useCommonStore = defineStore('commonStore', {
     },
     setPatrolCollectIcons(icon?: { id: string | number; enable: boolean }) {
       if (icon) this.patrolCollectIcons = { ...this.patrolCollectIcons, [icon.id]: icon.enable }
-    },
-    setPendingTaskId(id: string | number) {
-      this.pendingTaskId = id
     },
     setIsShowRepair(show: unknown) {
       this.showRepairModule = Boolean(show)

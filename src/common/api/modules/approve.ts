@@ -18,7 +18,7 @@ interface Bill {
   id: Id
 }
 
-export const getBillModel = post<BillModel | null, Bill & { organId: Id }>('getBillModelApi', {
+export const getBillModel = post<BillModel | null, Bill & { organId: Id }>('/dmp-flowable/api/dmpFlow/selectBillModel/{billType}/{organId}/{id}', {
   send: nothing,
 })
 
@@ -84,11 +84,13 @@ export interface ApprovalFlowItem {
   price?: number
 }
 
-export const getApproveHisList = get<PageResult<ApprovalFlowItem>, Bill & Paging>('getApproveHisListApi')
+export const getApproveHisList = get<PageResult<ApprovalFlowItem>, Bill & Paging>('/dmp-flowable/api/dmpFlow/audit/query/history/{billType}/{id}')
 
 /** A decision on the open step of an approval. */
 export interface ApprovalDecision {
   id: Id
+  /** The flow's task that the decision settles: the document's bill model names it. */
+  taskId: Id
   /** 400 agrees, 300 refuses. */
   approveStatus: number
   remark?: string
@@ -96,7 +98,6 @@ export interface ApprovalDecision {
 
 /** A decision made in the approval form. */
 export interface ApprovalFormDecision extends ApprovalDecision {
-  taskId: Id
   copyUserList?: CopyUser[]
   files?: UploadedFile[]
 }

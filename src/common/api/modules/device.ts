@@ -1,5 +1,4 @@
 import { get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 
 /** The ledger record of a device. Its `id` is the ledger's; orders, plans and records name it by `assetId`. */
@@ -49,7 +48,7 @@ export const getDeviceInfo = get<DeviceAsset, ById>('getDeviceInfoApi')
 /** `id`: the asset id. */
 export const getAssetInfo = get<DeviceAsset, ById>('getAssetInfoApi', { send: nothing })
 export const getDeviceIdByAssetId = get<Id, Id>('/device/api/deviceAsset/queryId/{arg}')
-export const approveDevice = put<void, ApprovalDecision>('approveDeviceApi', { send: withPendingTask })
+export const approveDevice = put<void, ApprovalDecision>('approveDeviceApi')
 
 /** `switchFlag`: 1 the device goes to work, 0 it stops. */
 export const switchWorkRecord = post<void, { assetId: Id; switchFlag: number }>('switchWorkRecordApi')

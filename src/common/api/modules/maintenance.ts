@@ -1,5 +1,4 @@
 import { del, get, nothing, post, put, type ById, type Id, type PageResult } from '../operation'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 import type * as repair from './repair'
 
@@ -19,7 +18,7 @@ export const putMaintenance = put<Id, repair.RepairOrderForm>('putMaintenanceApi
   header: { 'Content-Type': 'application/json' },
 })
 export const deleteMaintenance = del<void, ById>('deleteMaintenanceApi')
-export const auditMaintenance = put<void, ApprovalDecision>('auditMaintenanceApi', { send: withPendingTask })
+export const auditMaintenance = put<void, ApprovalDecision>('auditMaintenanceApi')
 export const assignMaintenanceman = post<void, repair.RepairAssignment>('assignMaintenancemanApi')
 /** Answers true when the order can be started now. */
 export const checkMaintenanceDate = get<unknown, ById>('checkMaintenanceDateApi', { send: nothing })

@@ -1,7 +1,6 @@
 import { get, namedGet, namedPut, nothing, post, put, quiet } from '../operation'
 import type { ById, Id, PageResult, Paging } from '../operation'
 import type { UploadedFile } from '../types'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 import type { QuotationBill } from './bill'
 import type { PurchaseApplicationItem, PurchaseItem } from './purchase'
@@ -333,7 +332,7 @@ export interface OutRepairRequest extends MediaFiles {
 
 /** Answers the id of the new order. */
 export const postOutRepair = post<Id, OutRepairRequest | RepairRequest>('postOutRepairApi')
-export const auditOutRepair = put<void, ApprovalDecision>('auditOutRepairApi', { send: withPendingTask })
+export const auditOutRepair = put<void, ApprovalDecision>('auditOutRepairApi')
 
 export interface OutRepairAssignment {
   id: Id

@@ -1,6 +1,5 @@
 import { del, get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 import type { SparePart } from './sparepart'
 
@@ -163,7 +162,7 @@ export const getBriefRepair = get<RepairDraft, ById>('getBriefRepairApi', { send
 export const postRepair = post<Id, RepairOrderForm>('postRepairApi')
 export const putRepair = put<Id, RepairOrderForm>('putRepairApi')
 export const deleteRepair = del<void, ById>('deleteRepairApi')
-export const auditRepair = put<void, ApprovalDecision>('auditRepairApi', { send: withPendingTask })
+export const auditRepair = put<void, ApprovalDecision>('auditRepairApi')
 export const assignRepairman = post<void, RepairAssignment>('assignRepairmanApi')
 /** Answers true when the order can be started now. */
 export const checkRepairDate = get<unknown, ById>('checkRepairDateApi', { send: nothing })

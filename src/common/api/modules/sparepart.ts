@@ -1,5 +1,4 @@
 import { get, nothing, put, type ById, type Id, type PageResult, type Paging } from '../operation'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 
 /* Catalogue */
@@ -36,7 +35,7 @@ export interface SparePartQuery extends Paging {
 
 export const getSparepartList = get<PageResult<SparePart>, SparePartQuery>('getSparepartListApi')
 export const getSparepartDetail = get<SparePart, ById>('getSparepartDetailApi', { send: nothing })
-export const approveSparepart = put<void, ApprovalDecision>('approveSparepartApi', { send: withPendingTask })
+export const approveSparepart = put<void, ApprovalDecision>('approveSparepartApi')
 
 export interface ErpSparePart {
   id: Id
@@ -81,15 +80,11 @@ export interface StockOrder {
 export const getSparepartStockInDetail = get<StockOrder, ById>('getSparepartStockInDetailApi', {
   send: nothing,
 })
-export const approveSparepartStockIn = put<void, ApprovalDecision>('approveSparepartStockInApi', {
-  send: withPendingTask,
-})
+export const approveSparepartStockIn = put<void, ApprovalDecision>('approveSparepartStockInApi')
 export const getSparepartStockOutDetail = get<StockOrder, ById>('getSparepartStockOutDetailApi', {
   send: nothing,
 })
-export const approveSparepartStockOut = put<void, ApprovalDecision>('approveSparepartStockOutApi', {
-  send: withPendingTask,
-})
+export const approveSparepartStockOut = put<void, ApprovalDecision>('approveSparepartStockOutApi')
 
 export interface StockOrderLine {
   id: Id

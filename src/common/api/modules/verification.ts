@@ -1,5 +1,4 @@
 import { get, nothing, put, type ById, type Id } from '../operation'
-import { withPendingTask } from '../withPendingTask'
 import type { ApprovalDecision } from './approve'
 
 /** The plan to have a measuring device verified. */
@@ -29,6 +28,4 @@ export interface VerificationPlan {
 export const getVerificationDetail = get<VerificationPlan, ById>('getVerificationDetailApi', {
   send: nothing,
 })
-export const approveVerification = put<void, ApprovalDecision>('approveVerificationApi', {
-  send: withPendingTask,
-})
+export const approveVerification = put<void, ApprovalDecision>('approveVerificationApi')

@@ -1,6 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { refusal, startTestBackend } from '@/common/testBackend'
-import { useCommonStore } from '@/store/modules/commonStore'
+import { startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { getApproveHisList, getBillModel } from './approve'
 
@@ -9,7 +8,6 @@ const bill = { billType: 4, organId: 8, id: 17 }
 function open(model: unknown) {
   const requests = startTestBackend({ '/selectBillModel/4/8/17': model })
   useLoginStore().userInfo = { userId: '15' }
-  useCommonStore().setPendingTaskId('of another document')
   return requests
 }
 
@@ -26,14 +24,7 @@ it.each([
 ] as const)('in the role %s with %j', async (authType, model, isApproveman, pendingTaskId) => {
   const requests = open(model)
   expect(await getBillModel({ ...bill, authType })).toEqual({ isApproveman, pendingTaskId })
-  expect(useCommonStore().pendingTaskId).toBe(pendingTaskId)
   expect(requests[0]!.body).toEqual({})
-})
-
-it('keeps the pending task when the flow service fails', async () => {
-  open(refusal)
-  await expect(getBillModel({ ...bill, authType: 'approve' })).rejects.toThrow()
-  expect(useCommonStore().pendingTaskId).toBe('of another document')
 })
 
 it('begins the steps of an approval with its start', async () => {

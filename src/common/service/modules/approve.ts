@@ -1,5 +1,4 @@
 import * as api from '@/common/api'
-import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { addDisplay, rows } from '../display'
 import { withoutSpinner, withSpinner } from '../operation'
@@ -46,19 +45,12 @@ interface ApproverQuery {
   authType?: keyof typeof roleLists
 }
 
-/**
- * Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. Approvals
- * send the task that was committed last, which may be another document's by then: a page commits its own
- * `pendingTaskId` again just before it approves.
- */
+/** Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. */
 export const getBillModel = withoutSpinner(async ({ authType, ...bill }: ApproverQuery) => {
   const model = await api.getBillModel(bill)
-  const pendingTaskId = model?.taskId ?? ''
-  useCommonStore().setPendingTaskId(pendingTaskId)
-
   const users = (authType && model?.[roleLists[authType]]) ?? []
   const userId = String(useLoginStore().userInfo.userId)
   // Who may distribute an order is decided by who sees it.
   const isApproveman = model ? authType === 'distribution' || users.some(id => String(id) === userId) : false
-  return { isApproveman, pendingTaskId }
+  return { isApproveman, pendingTaskId: model?.taskId ?? '' }
 })
