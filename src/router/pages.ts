@@ -65,10 +65,11 @@ export const answerPage = <Key extends keyof PageAnswers>(key: Key, value: PageA
   answer(navigateHelper[key], value)
 
 /**
- * Hears what the page `key` answers when it was opened from here, also after a reload between the two. One listener for
- * each key: where a page opens the same picker for several fields, the answer says which one it is for.
+ * Hears what the page `key` answers when it was opened from here, also after a reload between the two. Where several
+ * parts of a page open the same picker, the answer says whose it is: `isMine` tells.
  */
 export const usePageAnswer = <Key extends keyof PageAnswers>(
   key: Key,
   take: (value: PageAnswers[Key]) => void,
-) => useAnswer(navigateHelper[key], take)
+  isMine?: (value: PageAnswers[Key]) => boolean,
+) => useAnswer(navigateHelper[key], take, isMine)

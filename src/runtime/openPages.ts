@@ -30,7 +30,7 @@ export interface Page extends PageRecord {
   hooks: Record<PageHook, Set<() => void>>
   /** What the pages opened from this one have answered, until somebody here takes it. */
   answers: Map<string, unknown>
-  takers: Map<string, () => unknown>
+  takers: Map<string, Set<() => unknown>>
   /** Settles when what was entered before a reload is back: an answer comes after it. */
   restored?: Promise<unknown>
   /** How the page came up, for its animation. */

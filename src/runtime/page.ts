@@ -46,18 +46,24 @@ export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Par
  * Hears what the page at `path`, opened from here, answers. An answer that comes while this page is not there, as after
  * a reload, waits for it and for what had been entered.
  */
-export function useAnswer<Answer>(path: string, take: (answer: Answer) => void) {
+export function useAnswer<Answer>(
+  path: string,
+  take: (answer: Answer) => void,
+  isMine: (answer: Answer) => boolean = () => true,
+) {
   const { page } = usePage()
+  const takers = page.takers.get(path) ?? new Set()
+  page.takers.set(path, takers)
   async function takeNext() {
     await page.restored
-    if (page.takers.get(path) !== takeNext || !page.answers.has(path)) return
     const answer = page.answers.get(path) as Answer
+    if (!takers.has(takeNext) || !page.answers.has(path) || !isMine(answer)) return
     page.answers.delete(path)
     take(answer)
   }
-  page.takers.set(path, takeNext)
+  takers.add(takeNext)
   onMounted(takeNext)
-  onBeforeUnmount(() => page.takers.get(path) === takeNext && page.takers.delete(path))
+  onBeforeUnmount(() => takers.delete(takeNext))
 }
 
 /** Hands the answer of the page at `path`, which is on top, to the page below and goes back there. */
@@ -66,7 +72,7 @@ export function answerPage(path: string, answer: unknown) {
   if (top?.path !== path) return
   asking!.answers.set(path, answer)
   navigateBack()
-  void asking!.takers.get(path)?.()
+  for (const take of asking!.takers.get(path) ?? []) take()
 }
 
 function useHook(hook: PageHook, run: () => void) {
