@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
 import { feedback } from '@/runtime'
+import { useFilters } from '@/components/list/useFilters'
 import FilterItem from './FilterItem.vue'
 import SearchFilter from './SearchFilter.vue'
 
@@ -34,20 +35,30 @@ test('a multiple choice refuses more than its limit', async () => {
   expect(localParams.ids).toEqual(options.slice(1, 6))
 })
 
-test('the search bar tells whether a filter is set, and empties all fields on reset', async () => {
-  const localParams = reactive<Record<string, unknown>>({ keywords: '机床', state: '', ids: [] })
-  const bar = mount(SearchFilter, { props: { localParams } })
+test('the search bar applies what is confirmed, forgets what is left, and tells whether a filter is set', async () => {
+  const filters = useFilters<Record<string, unknown>>({ keywords: '机床', state: '', ids: [] })
+  const bar = mount(SearchFilter, { props: { filters } })
   const isLit = () => bar.get('.filter').classes('active')
+  const tapIcon = () => bar.get('.filter').trigger('click')
+  const press = async (button: number) => {
+    await tapIcon()
+    await bar.findAll('.panel footer button')[button]!.trigger('click')
+  }
+
+  filters.draft.state = 0
+  await tapIcon()
+  await tapIcon()
+  expect(filters.draft.state).toBe('')
   expect(isLit()).toBe(false)
-  localParams.state = 0
-  await bar.vm.$nextTick()
+
+  filters.draft.state = 0
+  await press(1)
+  expect(filters.applied.state).toBe(0)
   expect(isLit()).toBe(true)
 
-  localParams.ids = [4]
-  await bar.get('.filter').trigger('click')
-  const reset = bar.findAll('.panel footer button')[0]!
-  await reset.trigger('click')
-  expect(localParams).toEqual({ keywords: '', state: '', ids: [] })
-  expect(bar.emitted('confirm')).toHaveLength(1)
-  expect(bar.emitted('cancel')).toBeUndefined()
+  filters.draft.ids = [4]
+  await press(0)
+  for (const values of [filters.draft, filters.applied])
+    expect(values).toEqual({ keywords: '', state: '', ids: [] })
+  expect(isLit()).toBe(false)
 })

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
 import { pageKey, type PageContext } from '@/runtime'
-import { usePagedList, type RecordPage } from './usePagedList'
+import { usePagedList, type PagedListState, type RecordPage } from './usePagedList'
 
 interface Row {
   id: number
@@ -12,25 +12,27 @@ type Question = {
   state: number
   size: number
   current: number
-  answer: (page: RecordPage<Row>) => void
+  answer: (page: RecordPage<Row> | null) => void
   fail: () => void
 }
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const rows = (...ids: number[]) => ids.map(id => ({ id }))
+const range = (first: number, last: number) =>
+  rows(...Array.from({ length: last - first + 1 }, (_, index) => first + index))
 
 /** A list whose requests the test answers itself. */
 function open(options: { checkParam?: () => unknown; isShowEmpty?: boolean } = {}) {
   const questions: Question[] = []
   const filters = reactive({ state: 1 })
   const page = { scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
-  let list!: ReturnType<typeof usePagedList<RecordPage<Row>>>
+  let list!: PagedListState<Row>
   const Host = defineComponent({
     setup() {
       list = usePagedList({
         searchParams: filters,
         httpRequestApi: (params: { state: number; size: number; current: number }) =>
-          new Promise<RecordPage<Row>>((answer, reject) =>
+          new Promise<RecordPage<Row> | null>((answer, reject) =>
             questions.push({ ...params, answer, fail: () => reject(new Error('offline')) }),
           ),
         ...options,
@@ -71,12 +73,12 @@ test('loads page after page until the last one', async () => {
 })
 
 test('filters changed twice within 300 ms make one request, and earlier answers are dropped', async () => {
-  const { list, filters, questions, ids } = open()
+  const { filters, questions, ids } = open()
   filters.state = 2
-  list.downCallback()
+  await settle()
   vi.advanceTimersByTime(200)
   filters.state = 3
-  list.downCallback()
+  await settle()
   vi.advanceTimersByTime(299)
   expect(questions).toHaveLength(1)
   vi.advanceTimersByTime(1)
@@ -157,6 +159,51 @@ test('a record that is taken out leaves no gap before the next page', async () =
   list.upCallback()
   expect(questions.map(question => question.current)).toEqual([1, 2, 2, 3])
   expect(ids()).toEqual([2, 3, 4, 5])
+})
+
+test('what is there is loaded afresh at once, and stays as it was when that fails', async () => {
+  const { list, questions, ids } = open()
+  const answer = async (question: number, records: Row[], pages: number) => {
+    questions[question]!.answer({ records, current: questions[question]!.current, pages })
+    await settle()
+  }
+  await answer(0, range(0, 9), 4)
+  list.upCallback()
+  await answer(1, range(10, 19), 4)
+
+  list.renew()
+  questions[2]!.fail()
+  await settle()
+  expect(list.phase).toBe('loaded')
+  expect(ids()).toHaveLength(20)
+
+  list.renew()
+  expect(questions[3]).toMatchObject({ size: 20, current: 1 })
+  await answer(3, range(100, 119), 2)
+  expect(ids()).toHaveLength(20)
+  list.remove(row => row.id === 103)
+  list.upCallback()
+  await answer(4, range(111, 120), 4)
+  list.upCallback()
+  expect(questions.slice(4)).toMatchObject([
+    { size: 10, current: 2 },
+    { size: 10, current: 3 },
+  ])
+  expect(ids()).toEqual([...range(100, 102), ...range(104, 120)].map(({ id }) => id))
+})
+
+test('numbers may come as text, and a list without records as nothing', async () => {
+  const { list, questions } = open()
+  questions[0]!.answer({ records: rows(1), current: '1', pages: '12', total: '113' })
+  await settle()
+  expect(list).toMatchObject({ isLastPage: false, total: 113 })
+  list.upCallback()
+  expect(questions[1]!.current).toBe(2)
+
+  list.refresh()
+  questions[2]!.answer(null)
+  await settle()
+  expect(list).toMatchObject({ phase: 'loaded', dataList: [], total: 0, isLastPage: true })
 })
 
 test.each([

@@ -1,11 +1,20 @@
-import { onBeforeUnmount, onMounted, reactive, shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
+import {
+  onBeforeUnmount,
+  onMounted,
+  reactive,
+  shallowReactive,
+  toValue,
+  watch,
+  type MaybeRefOrGetter,
+} from 'vue'
 import { usePage } from '@/runtime'
 
-/** What a list reads of one page. */
+/** What a list reads of one page. Some answers bring their numbers as text. */
 export interface RecordPage<Item> {
   records?: Item[] | null
-  current?: number
-  pages?: number
+  current?: number | string
+  pages?: number | string
+  total?: number | string
 }
 
 type RecordOf<Answer> = Answer extends { records?: (infer Item extends object)[] | null } ? Item : never
@@ -13,7 +22,7 @@ type RecordOf<Answer> = Answer extends { records?: (infer Item extends object)[]
 interface Options<Answer, Item, Params, Filters> {
   /** Fetches one page. */
   httpRequestApi: (params: Params) => Promise<Answer>
-  /** The filters, read afresh at every load. */
+  /** The filters, the tab, the order: the list starts over by itself when any of them changes. */
   searchParams?: MaybeRefOrGetter<Filters>
   /** Makes the request's parameters from the filters; without it they are the filters themselves. */
   handleParam?: (searchParams: Filters) => object
@@ -22,7 +31,7 @@ interface Options<Answer, Item, Params, Filters> {
   /** Whether a load that `checkParam` held back shows the empty view. */
   isShowEmpty?: boolean
   /** Makes a page of records out of an answer that is none, or reads more from it. */
-  transformData?: (answer: Answer) => RecordPage<Item>
+  transformData?: (answer: NonNullable<Answer>) => RecordPage<Item>
   fetchDataSuccess?: () => void
   size?: number
 }
@@ -30,26 +39,33 @@ interface Options<Answer, Item, Params, Filters> {
 export interface PagedListState<Item> {
   /** The records loaded so far. */
   dataList: Item[]
+  /** How many there are on the backend, as far as it tells. */
+  total: number
   /** `held`: `checkParam` keeps the list from loading. */
   phase: 'loading' | 'loaded' | 'failed' | 'held'
   isLastPage: boolean
   isRefreshing: boolean
-  /** Starts over, after a change of filters, tab or data. */
+  /** Starts over, after a change of the data. */
   downCallback: () => void
   /** Loads the next page, or once more the one that failed. */
   upCallback: () => void
   /** Starts over as well, but keeps the records until the new ones are there. */
   refresh: () => void
+  /** Loads afresh what is there, unseen, for somebody who has scrolled down. */
+  renew: () => void
   /** Takes out the first such record, which the backend no longer lists. */
   remove: (isGone: (record: Item) => boolean) => void
 }
+
+/** A number that may be missing or come as text. */
+const toNumber = (value: number | string | undefined, otherwise: number) => Number(value ?? otherwise) || 0
 
 /** Reloads that follow each other within this time are one. */
 const reloadDelay = 300
 
 /**
- * The records of a list that comes in pages, for `PagedList`. Loads the first page by itself, and drops answers to
- * questions that have been replaced by newer ones.
+ * The records of a list that comes in pages, for `PagedList`. Loads the first page by itself, starts over when the search
+ * parameters change, and drops answers to questions that have been replaced by newer ones.
  */
 export function usePagedList<
   Answer,
@@ -70,12 +86,14 @@ export function usePagedList<
   const dataList = reactive<Item[]>([]) as Item[]
   const list = shallowReactive<PagedListState<Item>>({
     dataList,
+    total: 0,
     phase: 'loading',
     isLastPage: false,
     isRefreshing: false,
     downCallback,
     upCallback,
     refresh,
+    renew,
     remove,
   })
   let loadedPage = 0
@@ -84,15 +102,18 @@ export function usePagedList<
   /** Records have moved up from the next page into the loaded ones. */
   let hasMoved = false
   let latestLoad = 0
+  let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  async function load(page: number) {
+  /** Loads a page. With a `span` it replaces what is there by as many pages, and leaves it as it was on a failure. */
+  async function load(page: number, span?: number) {
     clearTimeout(timer)
+    hasBegun = true
     const thisLoad = ++latestLoad
     const filters = (toValue(searchParams) ?? {}) as Filters
     const params = {
       ...(handleParam?.(filters) ?? filters),
-      size,
+      size: size * (span ?? 1),
       current: page,
     } as unknown as NonNullable<Params>
     if (checkParam?.(params) === false) {
@@ -104,28 +125,33 @@ export function usePagedList<
     try {
       const answer = await httpRequestApi(params)
       if (thisLoad !== latestLoad) return
-      const result = transformData(answer)
+      const result = answer ? transformData(answer) : {}
       const records = result.records ?? []
+      const answeredPage = toNumber(result.current, page)
       if (page > loadedPage) pageStart = dataList.length
-      loadedPage = result.current ?? page
-      if (page === 1 || loadedPage === 1) pageStart = 0
+      if (page === 1 || answeredPage === 1) pageStart = 0
       dataList.splice(pageStart, dataList.length, ...records)
+      loadedPage = answeredPage
+      if (span && span > 1) {
+        loadedPage = Math.ceil(records.length / size)
+        pageStart = Math.max(loadedPage - 1, 0) * size
+      }
       hasMoved = false
-      list.isLastPage = !records.length || loadedPage >= (result.pages ?? 0)
+      list.total = toNumber(result.total, 0)
+      list.isLastPage = !records.length || answeredPage >= toNumber(result.pages, 0)
       list.phase = 'loaded'
       fetchDataSuccess?.()
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
-      // A refresh that failed leaves the list as it was.
-      list.phase = list.isRefreshing && dataList.length ? 'loaded' : 'failed'
+      list.phase = span && dataList.length ? 'loaded' : 'failed'
     }
     list.isRefreshing = false
   }
 
   function reloadIn(delay: number) {
     clearTimeout(timer)
-    timer = setTimeout(load, delay, 1)
+    timer = setTimeout(() => void load(1), delay)
   }
 
   function downCallback() {
@@ -136,7 +162,7 @@ export function usePagedList<
     list.isLastPage = false
     list.isRefreshing = false
     scrollTo(0)
-    reloadIn(reloadDelay)
+    reloadIn(hasBegun ? reloadDelay : 0)
   }
 
   function upCallback() {
@@ -147,14 +173,21 @@ export function usePagedList<
     const index = dataList.findIndex(isGone)
     if (index < 0) return
     dataList.splice(index, 1)
+    list.total--
     hasMoved = true
     if (!dataList.length) downCallback()
   }
 
   function refresh() {
     list.isRefreshing = true
-    void load(1)
+    void load(1, 1)
   }
+
+  function renew() {
+    void load(1, Math.max(loadedPage, 1))
+  }
+
+  watch(() => JSON.stringify(toValue(searchParams)), downCallback)
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.
   onMounted(() => timer ?? reloadIn(0))
