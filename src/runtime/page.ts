@@ -85,8 +85,8 @@ function useHook(hook: PageHook, run: () => void) {
 export function onPageShow(run: () => void) {
   const { page } = usePage()
   useHook('show', run)
-  // The page came up before its component was there to hear of it.
-  onMounted(() => topPage.value === page && run())
+  // The page came up before its component was there to hear of it, and maybe with a dialog's page over it already.
+  onMounted(() => visiblePages.value.has(page) && run())
 }
 
 /** Runs whenever another page covers this one or the app goes to the background. */

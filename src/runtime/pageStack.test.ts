@@ -14,7 +14,7 @@ afterEach(() => void vi.restoreAllMocks())
 /** Starts on the page "home", over which further pages of the given makes can be opened by name. */
 async function start(setups: Record<string, () => void>) {
   startPages({
-    pages: ['home', ...Object.keys(setups)].map(path => ({ path, title: path })),
+    pages: ['home', ...Object.keys(setups)].map(path => ({ path, title: path, overlay: path === 'dialog' })),
     tabPages: [],
     guard: () => undefined,
   })
@@ -77,6 +77,15 @@ it('leaves a page whatever its hooks do, and forgets them with it', async () => 
   expect(shown()).toBe('content of home')
   expect(view.findAll('main')).toHaveLength(1)
   expect(Object.values(hooks).map(({ size }) => size)).toEqual([0, 0, 0, 0])
+})
+
+it('tells a page that it has come up when a dialog has been quicker', async () => {
+  const onShow = vi.fn()
+  await start({ list: () => onPageShow(onShow), dialog: () => {} })
+  navigateTo('/list')
+  navigateTo('/dialog')
+  await flushPromises()
+  expect(onShow).toHaveBeenCalledOnce()
 })
 
 it('gives the back button to what lies over the page in view', async () => {
