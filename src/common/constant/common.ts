@@ -37,22 +37,7 @@ export const taskType: Record<number, string> = {
   13: 'out_repair',
 }
 
-export const approveStatusEnu = { approved: 400, rejected: 300, pendding: 200 } as const
-
-export const deviceStatusEnu = { pending: 11, refused: 12, enable: 13, disable: 14 } as const
-
-export const verificationStatusEnu = { draft: 10, pending: 11, refused: 12, enable: 13, disable: 14 } as const
-
 export const mesgStateEnu = { unRead: 0, haveRead: 1 } as const
-
-export const taskItemEnu = {
-  running: 31,
-  completed: 32,
-  timeout: 33,
-  transferring: 34,
-  accepting: 35,
-  unqualified: 36,
-} as const
 
 export const planPeriodTypeEnu = { daily: 0, regular: 1 } as const
 
@@ -70,9 +55,9 @@ export const dailySkipDaysEnu = {
 } as const
 
 export const datePickerFilter = [
-  { label: '今天', value: 0 },
-  { label: '昨天', value: 1 },
-  { label: '本周', value: 2 },
-  { label: '本月', value: 3 },
-  { label: '自定义', value: 4 },
+  { text: '今天', value: 0 },
+  { text: '昨天', value: 1 },
+  { text: '本周', value: 2 },
+  { text: '本月', value: 3 },
+  { text: '自定义', value: 4 },
 ]

@@ -68,19 +68,17 @@ const colleagues: PickerMode = {
 }
 
 /** Approves that tasks of a plan go to somebody else. */
-const transfer = (approve: typeof service.approveCheckTransfer): PickerMode => ({
+const transfer = ({ approveTransfer }: service.InspectionOperations): PickerMode => ({
   ...colleagues,
   async confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
     const isHere = markPage()
-    const items = taskItemIds ? taskItemIds.split(',') : []
-    await approve({
+    await approveTransfer({
       userId: people[0]!.repUserId,
       approveStatus: approved,
-      ids: items,
       id,
       applicantId,
       toDoListId,
-      taskItemIds: items,
+      taskItemIds: taskItemIds ? taskItemIds.split(',') : [],
     })
     toast('计划转派成功!')
     await wait(500)
@@ -116,9 +114,9 @@ const modes: Record<number, PickerMode> = {
     }),
   ),
   [billTypeEnu.out_repair]: answer,
-  [billTypeEnu.check]: transfer(service.approveCheckTransfer),
-  [billTypeEnu.patrol]: transfer(service.approvePatrolTransfer),
-  [billTypeEnu.preserve]: transfer(service.approveTransferPreserve),
+  [billTypeEnu.check]: transfer(service.inspections.check),
+  [billTypeEnu.patrol]: transfer(service.inspections.patrol),
+  [billTypeEnu.preserve]: transfer(service.inspections.preserve),
 }
 
 export const pickerMode = (type?: string): PickerMode =>

@@ -1,0 +1,78 @@
+import { enableAutoUnmount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { h } from 'vue'
+import type { Id, Paging } from '@/common/api'
+import { bus } from '@/common/bus'
+import { billTypeEnu, repairStateMap } from '@/common/constant'
+import { openPicker } from '@/pages/common/openPicker'
+import { navigateBack, navigateTo } from '@/runtime'
+import OrderList from './OrderList.vue'
+import { defineOrders } from './orderTable'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const { pending, running } = repairStateMap.codes
+const type = billTypeEnu.repair
+
+async function open(start: string[] = []) {
+  const orders = [1, 2, 3].map(id => ({ id, state: pending as number }))
+  const load = vi.fn(async ({ state }: { state?: number; accessMode: number } & Paging) => {
+    const records = orders.filter(order => !state || order.state === state).map(order => ({ ...order }))
+    return { records, current: 1, pages: 1, total: records.length }
+  })
+  const loadCounts = vi.fn(async () => ({ open: orders.length, all: 0 }))
+  const table = defineOrders({
+    type,
+    tabs: [
+      { name: '未完结', count: 'open', states: repairStateMap.options(['approving', 'pending']) },
+      { name: '全部', count: 'all', filter: repairStateMap.options() },
+    ],
+    filters: { accessMode: 1 },
+    load,
+    loadCounts,
+    card: ({ id, state }) => ({ title: `单${id}`, label: repairStateMap.label(state) }),
+    open: () => {},
+  })
+  const page = { render: () => h(OrderList as never, { table, start, filters: { accessMode: 2 } }) }
+  const { view, tap } = await openPicker(page, '/pages/common/detail-page')
+  const settle = () => vi.advanceTimersByTimeAsync(300)
+  await settle()
+
+  return {
+    load,
+    tap: async (name: string) => (await tap(name), await settle()),
+    tabs: () => view.findAll('[role=tab]').map(tab => tab.text()),
+    cards: () => view.findAll('.item').map(card => card.text()),
+    /** What happens to an order on a page over the list. */
+    async move(id: Id, ...states: number[]) {
+      navigateTo('/pages/user/setting/setting')
+      await settle()
+      for (const state of states) bus.emit('changed', { type, id, state })
+      navigateBack()
+      await settle()
+    },
+  }
+}
+
+test('opens at the state that the page was asked for, with the counts behind the tabs', async () => {
+  const { load, tap, tabs, cards } = await open(['未完结', '待维修'])
+  expect(load.mock.lastCall![0]).toEqual({ accessMode: 2, state: pending, current: 1, size: 10 })
+  expect(cards()).toEqual(['单1待维修', '单2待维修', '单3待维修'])
+  expect(tabs()).toEqual(['未完结(3)', '全部', '待审批', '待维修'])
+  await tap('待审批')
+  expect(cards()).toEqual([])
+})
+
+test('an order that has moved on leaves its state and stays among all', async () => {
+  const { load, tap, move, cards } = await open(['待维修'])
+  await move('2', running)
+  await move(3, running, pending)
+  expect(cards()).toEqual(['单1待维修', '单3待维修'])
+  expect(load).toHaveBeenCalledOnce()
+
+  await tap('全部')
+  await move(1, running)
+  expect(cards()).toEqual(['单1维修中', '单2待维修', '单3待维修'])
+})

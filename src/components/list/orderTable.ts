@@ -1,0 +1,93 @@
+import type { Id, Paging } from '@/common/api'
+import type { StatusLabel } from '@/common/constant'
+import type { DisplayRow } from '@/common/service'
+import type { RecordPage } from './usePagedList'
+
+export interface Option<Value = number | string> {
+  text: string
+  value: Value
+}
+
+/** A tab over the list. Below it stand the tabs of its `states`, or a drop-down list of them, or nothing. */
+export interface OrderTab {
+  name: string
+  /** The field of `loadCounts` that stands behind the name. */
+  count?: string
+  states?: readonly Option<number>[]
+  /** Shows all states at first, and the documents stay when they move on. */
+  filter?: readonly Option<number>[]
+  /** The state of a tab that has nothing below it. */
+  state?: number
+}
+
+/** A group of the filter panel; one without options takes a range of days. */
+export interface FilterGroup<Filters> {
+  title: string
+  prop: keyof Filters & string
+  options?: readonly Option[]
+  type?: 'radio' | 'checkbox'
+  /** How many values a multiple choice may hold. */
+  max?: number
+}
+
+export interface OrderSearch<Filters> {
+  placeholder: string
+  /** The filter that holds the keyword. */
+  prop: keyof Filters & string
+  groups?: readonly FilterGroup<Filters>[]
+}
+
+export interface OrderCard {
+  title: string
+  label?: StatusLabel
+  rows?: readonly DisplayRow[]
+}
+
+/**
+ * A list of documents on their way through their states, for `OrderList`. Each is a table in a file of its own; what one
+ * role sees differently is a second table that spreads the first.
+ *
+ *     export const repairOrders = defineOrders({
+ *       type: billTypeEnu.repair,
+ *       tabs: [
+ *         { name: '未完结', count: 'unfinished', states: repairStateMap.options(['approving', 'running']) },
+ *         { name: '全部', count: 'total', filter: repairStateMap.options() },
+ *       ],
+ *       filters: { accessMode: 1 },
+ *       load: service.getRepairList,
+ *       loadCounts: api.getRecordNum,
+ *       card: order => ({
+ *         title: order.repNumber,
+ *         label: repairStateMap.label(order.state),
+ *         rows: rows({ 设备名称: order.deviceName }),
+ *       }),
+ *       open: ({ id }) => openPage('repairDetail', { id }),
+ *     })
+ *
+ * The page is then `<OrderList :table="repairOrders" />`, with whatever it was opened for as `filters` and `start`.
+ */
+export interface OrderTable<Row extends object, Filters extends object> {
+  /** Bill type of `billTypeEnu`, by which the list hears that a document has moved on. */
+  type?: number
+  tabs?: readonly OrderTab[]
+  /** Whatever the list goes by beside its tabs, with the values at the start. It loads afresh when one changes. */
+  filters?: Filters
+  search?: OrderSearch<Filters>
+  /** Shows the number of documents behind this word. */
+  countName?: string
+  load: (query: Filters & Paging & { state?: number }, tab?: OrderTab) => Promise<RecordPage<Row> | null>
+  loadCounts?: (filters: Filters) => Promise<object | null>
+  /** Is asked again when a document moves on: the label comes from its state, not from the time of loading. */
+  card: (row: Row) => OrderCard
+  open: (row: Row) => void
+  /** What a document is known by; `id` where it isn't given. */
+  idOf?: (row: Row) => Id | undefined
+  emptyText?: string
+  /** Documents on one page. */
+  size?: number
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+export const defineOrders = <Row extends object, Filters extends object = object>(
+  table: OrderTable<Row, Filters>,
+) => table
