@@ -30,12 +30,18 @@ function declare<Args extends unknown[], R>(hasSpinner: boolean, run: Run<Args, 
   }
 }
 
-/** For an answer that is passed on as it is: one that is neither a list nor a page of one counts as a failure. */
+/** Reads as an empty list and as a page without records. */
+const nothing = () => Object.assign([], { records: [] })
+
+/**
+ * For a list, or a page of one, that is passed on as it is: where the backend has none it is empty, and any other answer
+ * counts as a failure.
+ */
 export function listed<Args extends unknown[], R>(run: Run<Args, R>): Run<Args, R> {
   return async (...args) => {
-    const answer = await run(...args)
-    const list = (answer as { records?: unknown } | null)?.records ?? answer
-    if (!Array.isArray(list)) throw new TypeError('The answer has no list')
+    const answer = ((await run(...args)) ?? nothing()) as R & { records?: unknown }
+    if ('records' in answer) answer.records ??= []
+    if (!Array.isArray(answer.records ?? answer)) throw new TypeError('The answer has no list')
     return answer
   }
 }
