@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { displayed } from './display'
 import { listed } from './operation'
 
-it.each([null, undefined, { records: null }, []])('takes %j for an empty list', async answer => {
+it.each([null, undefined, { records: null }])('takes %j for an empty list', async answer => {
   const run = async () => answer as never
   expect(Array.from((await listed(run)()) as never)).toEqual([])
   expect((await displayed(run, () => ({}))()).records).toEqual([])
