@@ -54,10 +54,10 @@ const decisions = async ({ type }: InspectionFamily, toDoId: api.Id) =>
 
 /** Answers the items of the only pending group. */
 async function open(family: InspectionFamily, planId: api.Id) {
-  expect(await family.startCheck(planId)).toBeTruthy()
+  expect(await family.verification(planId)).toBeTruthy()
   const [group, ...others] = await family.getPendingGroups({ id: planId })
   expect(others).toEqual([])
-  return { group, ...(await family.getItems({ id: group.id, taskItemIds: [] })) }
+  return { group, ...(await family.getProList({ id: group.id, taskItemIds: [] })) }
 }
 
 const photo = { url: 'blob:photo' }
@@ -77,19 +77,19 @@ test.each(families)('a due %s is done item by item', async (_, family, planId) =
   const before = await countDue(family)
 
   for (const [index, listed] of taskItems.entries()) {
-    const item = await family.getItem(listed)
+    const item = await family.getProDetail(listed)
     expect(item).toMatchObject({ itemState: 31, resultState: -1, part: expect.any(String) })
-    await family.submit({ ...(index ? finding : fault), item }, planId)
-    const again = family.submit({ ...finding, item }, planId)
+    await family.submitPro({ ...(index ? finding : fault), item, planId })
+    const again = family.submitPro({ ...finding, item, planId })
     await expect(again).rejects.toMatchObject({ mesg: '该项目已执行，请刷新' })
   }
 
-  const done = await family.getItems({ id: group.id, taskItemIds: [] })
+  const done = await family.getProList({ id: group.id, taskItemIds: [] })
   expect(done.taskItems.map(item => item.resultState)).toEqual(
     taskItems.map(item => Number(item === taskItems[0])),
   )
   expect(done.repairEnable).toBeTruthy()
-  expect(await family.getItem(taskItems[0])).toMatchObject({
+  expect(await family.getProDetail(taskItems[0])).toMatchObject({
     annotation: '皮带开裂',
     userName: '周启衡',
     picList: [{ viewPath: expect.stringMatching('^http://localhost/sandbox/storage/') }],
@@ -101,7 +101,7 @@ test.each(families)('a due %s is done item by item', async (_, family, planId) =
 test('checks feed the shift records of a device that nothing monitors', async () => {
   const { taskItems, ...linkage } = await open(check, 3016)
   expect(linkage).toMatchObject({ checkLinkage: 1, monitorFlag: 0 })
-  const { assetId } = await check.getItem(taskItems[0])
+  const { assetId } = await check.getProDetail(taskItems[0])
   await api.switchWorkRecord({ assetId, switchFlag: 1 })
   expect(await (await app.request('/sandbox/control')).text()).toMatch(
     /<td>平面磨床 1号<\/td>\s*<td>开班<\/td>\s*<td>周启衡<\/td>/,
@@ -113,32 +113,26 @@ test('checks feed the shift records of a device that nothing monitors', async ()
 
 test('what is found shows in the records of the plan and the device', async () => {
   const { taskItems } = await open(patrol, 4001)
-  const item = await patrol.getItem(taskItems[1])
-  await patrol.submit({ ...fault, item, finish: false }, 4001)
+  const item = await patrol.getProDetail(taskItems[1])
+  await patrol.submitPro({ ...fault, item, finish: false, planId: 4001 })
 
-  const { planId } = await service.getPatrolDetail({ id: 4001 })
-  const executions = await service.getPatrolRecordDetailList({ itemId: item.planItemId, planId })
+  const { planId } = await patrol.getDetail({ id: 4001 })
+  const executions = await patrol.getRecordDetailList({ itemId: item.planItemId, planId })
   expect(executions.records[0]).toMatchObject({ title: '异常', taskItemId: item.taskItemId })
   expect(executions.total).toBeGreaterThan(1)
 
-  const data = { assetId: item.assetId, resultState: 1, sorts: [] }
-  const history = await service.getPatrolTaskHisList({ data, size: 3, current: 1 })
+  const history = await patrol.getTaskHisList({ assetId: item.assetId, size: 3, current: 1 })
   expect(history.records[0]).toMatchObject({ annotation: '皮带开裂', imageList: [expect.any(String)] })
 })
 
-const approveTransfer = {
-  3: service.approveCheckTransfer,
-  4: service.approvePatrolTransfer,
-  5: service.approveTransferPreserve,
-}
-
 test.each(families)('a %s that is handed over waits for a manager', async (_, family, planId) => {
   const { group, taskItems } = await open(family, planId)
-  const apply = () => family.transfer({ id: planId, planGroupId: group.planGroupId, transferReason: '请假' })
+  const apply = () =>
+    family.transferTask({ id: planId, planGroupId: group.planGroupId, transferReason: '请假' })
   await apply()
   expect(await isDue(family, planId)).toBe(false)
-  const item = await family.getItem(taskItems[0])
-  await expect(family.submit({ ...finding, item }, planId)).rejects.toMatchObject({
+  const item = await family.getProDetail(taskItems[0])
+  await expect(family.submitPro({ ...finding, item, planId })).rejects.toMatchObject({
     mesg: '该项目正在转派，暂不能执行',
   })
 
@@ -148,29 +142,29 @@ test.each(families)('a %s that is handed over waits for a manager', async (_, fa
   await apply()
   const [{ toDoListId, state, extJson }] = await decisions(family, planId)
   expect(state).toBe(5)
-  await approveTransfer[family.type]({
+  await family.approveTransfer({
     id: planId,
     userId: colleague.userId,
     approveStatus: 400,
     applicantId: extJson!.applicantId!,
-    taskItemIds: extJson!.taskItemIds,
+    taskItemIds: extJson!.taskItemIds!,
     toDoListId,
   })
   expect(await decisions(family, planId)).toEqual([])
   expect(await isDue(family, planId)).toBe(false)
-  await expect(family.submit({ ...finding, item }, planId)).rejects.toMatchObject({
+  await expect(family.submitPro({ ...finding, item, planId })).rejects.toMatchObject({
     mesg: '您不是该任务的执行人',
   })
 
   await signIn(colleague.phone)
   expect(await isDue(family, planId)).toBe(true)
-  await family.submit({ ...finding, item }, planId)
+  await family.submitPro({ ...finding, item, planId })
 })
 
 test('what has been preserved waits for its acceptance, item by item', async () => {
   const { taskItems } = await open(preserve, 5001)
   for (const listed of taskItems.slice(0, 2)) {
-    await preserve.submit({ ...finding, item: await preserve.getItem(listed) }, 5001)
+    await preserve.submitPro({ ...finding, item: await preserve.getProDetail(listed), planId: 5001 })
   }
   const [{ state, extJson }] = await decisions(preserve, 5001)
   expect({ state, items: extJson!.taskItemIds }).toEqual({
@@ -178,10 +172,10 @@ test('what has been preserved waits for its acceptance, item by item', async () 
     items: taskItems.slice(0, 2).map(item => item.taskItemId),
   })
   const [one, other] = taskItems
-  expect(await service.confrimPreserveTaskItem({ id: one.id, result: 0 })).toBe(0)
-  expect(await service.confrimPreserveTaskItem({ id: other.id, result: 1 })).toBe(1)
-  expect((await preserve.getItem(one)).itemState).toBe(32)
-  expect((await preserve.getItem(other)).itemState).toBe(36)
+  expect(await service.inspections.preserve.confrimTaskItem({ id: one.id, result: 0 })).toBe(0)
+  expect(await service.inspections.preserve.confrimTaskItem({ id: other.id, result: 1 })).toBe(1)
+  expect((await preserve.getProDetail(one)).itemState).toBe(32)
+  expect((await preserve.getProDetail(other)).itemState).toBe(36)
   expect(await decisions(preserve, 5001)).toEqual([])
 })
 
@@ -190,27 +184,21 @@ test.each<[string, object, string]>([
   ['the reason of a fault', { resultState: 1, annotation: '' }, '请填写执行情况说明'],
 ])('a result without %s is refused', async (_, lack, mesg) => {
   const { taskItems } = await open(patrol, 4001)
-  const item = await patrol.getItem(taskItems[1])
-  await expect(patrol.submit({ ...finding, ...lack, item }, 4001)).rejects.toMatchObject({ mesg })
-  expect((await patrol.getItem(item)).itemState).toBe(31)
+  const item = await patrol.getProDetail(taskItems[1])
+  await expect(patrol.submitPro({ ...finding, ...lack, item, planId: 4001 })).rejects.toMatchObject({ mesg })
+  expect((await patrol.getProDetail(item)).itemState).toBe(31)
 })
-
-const getExecutions = {
-  3: service.getCheckRecordDetailList,
-  4: service.getPatrolRecordDetailList,
-  5: service.getPreserveRecordDetailList,
-}
 
 test.each(families)('a temporary %s leaves a record and the schedule alone', async (_, family, id) => {
   const { taskItems } = await open(family, id)
-  const { assetId } = await family.getItem(taskItems[0])
-  const { planId } = (await family.getDevicePlans({ assetId })).records.find(plan => plan.id === id)!
-  const [{ planGroupId }] = await family.getGroups({ planId, app: true })
-  const [item] = (await family.getTempItems({ id, planGroupId })).tempPlanItems
+  const { assetId } = await family.getProDetail(taskItems[0])
+  const { planId } = (await family.getAstList({ assetId })).records.find(plan => plan.id === id)!
+  const [{ planGroupId }] = await family.getGroupList({ planId })
+  const [item] = (await family.getTempList({ id, planGroupId })).tempPlanItems
 
-  const executions = () => getExecutions[family.type]({ itemId: item.planItemId, planId })
+  const executions = () => family.getRecordDetailList({ itemId: item.planItemId, planId })
   const { total: before } = await executions()
-  await family.submitTemp({ ...fault, item })
+  await family.submitTempPro({ ...fault, item })
   const { total, records } = await executions()
   expect({ total, latest: records[0].title }).toEqual({ total: before + 1, latest: '异常' })
   expect((await open(family, id)).taskItems).toEqual(taskItems)
@@ -218,18 +206,24 @@ test.each(families)('a temporary %s leaves a record and the schedule alone', asy
 
 test('the number of a temporary patrol item is good for one result', async () => {
   const { taskItems } = await open(patrol, 4001)
-  const { planItemId } = await patrol.getItem(taskItems[0])
+  const { planItemId } = await patrol.getProDetail(taskItems[0])
   const taskItemId = await api.getTempTaskId({ type: 4 })
   const submit = () =>
-    api.submitTempPatrolPro({ planItemId, taskItemId, resultState: 0, annotation: '', picList: [] })
+    api.inspections.patrol.submitTempPro({
+      planItemId,
+      taskItemId,
+      resultState: 0,
+      annotation: '',
+      picList: [],
+    })
   await submit()
   await expect(submit()).rejects.toMatchObject({ mesg: '任务编号无效或已提交，请重试' })
 })
 
 test('a vibration measurement is missing until it is taken', async () => {
   const [group] = await patrol.getPendingGroups({ id: 4005 })
-  const { taskItems } = await patrol.getItems({ id: group.id, taskItemIds: [] })
-  const { taskItemId, assetId, deviceCollectors } = await patrol.getItem(taskItems[0])
+  const { taskItems } = await patrol.getProList({ id: group.id, taskItemIds: [] })
+  const { taskItemId, assetId, deviceCollectors } = await patrol.getProDetail(taskItems[0])
   const [point] = deviceCollectors!
   const read = () => service.fetchCollectInfoData({ taskId: taskItemId })
   expect(await read()).toEqual({})

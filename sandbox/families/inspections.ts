@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
 import type { Backend } from '../backend'
 import { codes, paged, refuse } from '../envelope'
@@ -8,32 +8,8 @@ import { createTask, type Inspection, type InspectionTask } from '../world/inspe
 import { abnormalNotice, sendMessage } from '../world/messages'
 import { now } from '../world/time'
 
-/** Most addresses bear the name of their family in the same place; these are the others. */
-const families = [
-  {
-    type: 3,
-    name: 'Check',
-    start: 'runCheckTaskApi',
-    planItems: 'getCheckItemListApi',
-    pictures: 'getCheckProPartImgApi',
-  },
-  {
-    type: 4,
-    name: 'Patrol',
-    start: 'patrolVerificationApi',
-    planItems: 'getPatrolItemListApi',
-    pictures: 'getPatrolProPartImgApi',
-  },
-  {
-    type: 5,
-    name: 'Preserve',
-    start: 'preserveVerificationApi',
-    planItems: 'getPreservePlanItemListApi',
-    pictures: '/preserve/api/preserve/{id}/part/pictures',
-  },
-] as const
-
-type Family = (typeof families)[number]
+const { check, patrol, preserve } = api.inspections
+type Family = typeof check | typeof patrol | typeof preserve
 
 const { normal, abnormal } = taskItemResultEnu
 const { running, transferring, completed, pendingAcceptance, unqualified } = taskItemStatusEnu
@@ -92,43 +68,32 @@ const managersOf = (world: World, plan: Inspection) =>
 
 const planInState = (state: unknown) => (plan: Inspection) => plan.state === Number(state)
 
-function servePlans({ get }: Backend, { type, name, planItems, pictures }: Family, find: Finder) {
-  get<typeof api.getAstCheckList | typeof api.getAstPreserveList>(`getAst${name}ListApi`, call => {
-    const { assetId, state, planState } = call.sent as Record<string, string | undefined>
-    const plans = find.plans(call.user).filter(planInState(planState ?? state))
-    return paged(plans.filter(plan => plan.device.assetId === Number(assetId)).map(planRow), call.sent)
-  })
-  if (type === 5) {
-    get<typeof api.getPreserveList>('getPreserveListApi', ({ user, sent }) =>
-      paged(find.plans(user).filter(planInState(sent.planState)).map(planRow), sent),
-    )
-  } else {
-    for (const [word, state] of [
-      ['Enable', planStatusEnu.enable],
-      ['Disable', planStatusEnu.disable],
-    ] as const) {
-      get<typeof api.getCheckList>(`get${word}${name}ListApi`, ({ user, sent }) =>
-        paged(find.plans(user).filter(planInState(state)).map(planRow), sent),
-      )
-    }
+function servePlans({ serve }: Backend, family: Family, find: Finder) {
+  const listIn = (user: User, state: unknown, paging: Parameters<typeof paged>[1]) =>
+    paged(find.plans(user).filter(planInState(state)).map(planRow), paging)
+  if ('getList' in family) serve(family.getList, ({ user, sent }) => listIn(user, sent.planState, sent))
+  else {
+    serve(family.getEnableList, ({ user, sent }) => listIn(user, planStatusEnu.enable, sent))
+    serve(family.getDisableList, ({ user, sent }) => listIn(user, planStatusEnu.disable, sent))
   }
-
-  get<typeof api.getCheckDetail | typeof api.getPreserveDetail>(`get${name}DetailApi`, ({ user, sent }) =>
-    planDetail(find.plan(user, sent.id)),
-  )
-  get<typeof api.getCheckProPartImg>(pictures, ({ user, sent }) => {
+  serve(family.getAstList, ({ user, sent }) => {
+    const plans = find.plans(user).filter(planInState('planState' in sent ? sent.planState : sent.state))
+    return paged(plans.filter(plan => plan.device.assetId === Number(sent.assetId)).map(planRow), sent)
+  })
+  serve(family.getDetail, ({ user, sent }) => planDetail(find.plan(user, sent.id)))
+  serve(family.getProPartImg, ({ user, sent }) => {
     const { drawPath } = find.plan(user, sent.id).device
     return [{ viewPath: drawPath, archivePath: drawPath }]
   })
-  get<typeof api.getCheckGroupList>(`get${name}GroupListApi`, ({ user, sent }) => {
+  serve(family.getGroupList, ({ user, sent }) => {
     const plan = find.plan(user, sent.planId, 'planId')
     return plan.groups.map(group => groupRow(plan, group))
   })
-  get<typeof api.getCheckGroupDetail>(`get${name}GroupDetailApi`, ({ user, sent }) => {
+  serve(family.getGroupDetail, ({ user, sent }) => {
     const { items: _, ...schedule } = find.group(user, sent.id).group
     return schedule
   })
-  get<typeof api.getCheckItemList>(planItems, ({ user, sent }) => {
+  serve(family.getItemList, ({ user, sent }) => {
     const { plan, group } = find.group(user, sent.planGroupId)
     const items = group.items.map(item => planItem(plan, item))
     return paged(items, sent)
@@ -168,11 +133,9 @@ function execute(world: World, user: User, task: InspectionTask, finding: Findin
   }
 }
 
-function serveTasks({ world, get, post, put }: Backend, { type, name, start }: Family, find: Finder) {
-  const [ask, change] = type === 5 ? [post, post] : [get, put]
-
-  ask<typeof api.runCheckTask>(start, ({ user, sent }) => find.openItems(user, sent.arg).length > 0)
-  get<typeof api.getCheckPendingGroups>(`get${name}PendingGroupsApi`, ({ user, sent }) => {
+function serveTasks({ world, serve }: Backend, family: Family, find: Finder) {
+  serve(family.verification, ({ user, sent }) => find.openItems(user, sent.arg).length > 0)
+  serve(family.getPendingGroups, ({ user, sent }) => {
     const items = find.openItems(user, sent.id)
     return [...new Set(items.map(task => task.runId!))].map(runId => {
       const run = items.filter(task => task.runId === runId)
@@ -180,7 +143,7 @@ function serveTasks({ world, get, post, put }: Backend, { type, name, start }: F
       return { id: runId, planGroupId, planGroupName, taskItemCount: run.length }
     })
   })
-  post<typeof api.getCheckProList>(`get${name}ProListApi`, ({ user, sent }) => {
+  serve(family.getProList, ({ user, sent }) => {
     const items = find
       .tasks(user)
       .filter(task => task.runId === Number(sent.id) && task.members.includes(user))
@@ -193,27 +156,33 @@ function serveTasks({ world, get, post, put }: Backend, { type, name, start }: F
       ...linkage(plan),
     }
   })
-  const detailBy =
-    (key: 'id' | 'taskItemId') =>
-    ({ user, sent }: { user: User; sent: { id?: string; deviceInfo?: string } }) => {
-      const task = find.task(user, sent.id, key)
-      const deviceInfo = sent.deviceInfo ? shownDevice(task.plan.device) : undefined
-      return { ...taskItem(task, managersOf(world, task.plan)), deviceInfo }
-    }
-  get<typeof api.getCheckProDetail>(`get${name}ProDetailApi`, detailBy(type === 5 ? 'id' : 'taskItemId'))
 
-  change<typeof api.submitCheckPro | typeof api.submitPreservePro>(
-    `submit${name}ProApi`,
-    ({ user, sent }) => {
-      const isPreserve = 'result' in sent
-      const task = isPreserve
-        ? find.task(user, sent.id, 'id')
-        : find.task(user, sent.taskItemId, 'taskItemId')
-      if (!task.members.includes(user)) refuse('您不是该任务的执行人')
-      execute(world, user, task, { ...sent, resultState: isPreserve ? sent.result : sent.resultState })
-    },
-  )
-  change<typeof api.transferCheckTask>(`transfer${name}TaskApi`, ({ user, sent }) => {
+  const shown = (task: InspectionTask, withDevice?: unknown) => ({
+    ...taskItem(task, managersOf(world, task.plan)),
+    deviceInfo: withDevice ? shownDevice(task.plan.device) : undefined,
+  })
+  const finish = (user: User, task: InspectionTask, finding: Finding) => {
+    if (!task.members.includes(user)) refuse('您不是该任务的执行人')
+    execute(world, user, task, finding)
+  }
+  if ('confrimTaskItem' in family) {
+    serve(family.getProDetail, ({ user, sent }) => shown(find.task(user, sent.id, 'id')))
+    serve(family.getTaskItem, ({ user, sent }) =>
+      shown(find.task(user, sent.id, 'taskItemId'), sent.deviceInfo),
+    )
+    serve(family.submitPro, ({ user, sent }) =>
+      finish(user, find.task(user, sent.id, 'id'), { ...sent, resultState: sent.result }),
+    )
+  } else {
+    serve(family.getProDetail, ({ user, sent }) =>
+      shown(find.task(user, sent.id, 'taskItemId'), sent.deviceInfo),
+    )
+    serve(family.submitPro, ({ user, sent }) =>
+      finish(user, find.task(user, sent.taskItemId, 'taskItemId'), sent),
+    )
+  }
+
+  serve(family.transferTask, ({ user, sent }) => {
     const items = find
       .openItems(user, sent.id)
       .filter(task => task.group.planGroupId === Number(sent.planGroupId))
@@ -224,10 +193,11 @@ function serveTasks({ world, get, post, put }: Backend, { type, name, start }: F
       task.transfer = { applicant: user, reason: sent.transferReason, time: now() }
     }
   })
+}
 
-  if (type !== 5) return
-  get<typeof api.getPreserveTaskItem>('getPreserveTaskItemApi', detailBy('taskItemId'))
-  post<typeof api.confrimPreserveTaskItem>('confrimPreserveTaskItemApi', ({ user, sent }) => {
+/** What has been preserved is accepted item by item. */
+function serveAcceptance({ serve }: Backend, find: Finder) {
+  serve(preserve.confrimTaskItem, ({ user, sent }) => {
     const task = find.task(user, sent.id, 'id')
     if (!user.manager) refuse('您不是该保养项目的确认人')
     if (task.itemState !== pendingAcceptance) refuse('该项目已确认，请刷新')
@@ -254,16 +224,16 @@ function createReservations(world: World) {
 }
 
 function serveTemporaryTasks(
-  { world, get, post }: Backend,
-  { type, name }: Family,
+  { world, serve }: Backend,
+  family: Family,
   find: Finder,
   reservations: ReturnType<typeof createReservations>,
 ) {
-  get<typeof api.getTempCheckList>(`getTemp${name}ListApi`, ({ user, sent }) => {
-    const { plan, group } = find.group(user, sent.id?.split('/').at(-1))
+  serve(family.getTempList, ({ user, sent }) => {
+    const { plan, group } = find.group(user, sent.id.split('/').at(-1))
     return { tempPlanItems: group.items.map(item => planItem(plan, item)), ...linkage(plan) }
   })
-  post<typeof api.submitTempCheckPro>(`submitTemp${name}ProApi`, ({ user, sent }) => {
+  serve(family.submitTempPro, ({ user, sent }) => {
     const asked = find
       .plans(user)
       .flatMap(plan => plan.groups.flatMap(group => group.items.map(item => ({ plan, group, item }))))
@@ -271,7 +241,7 @@ function serveTemporaryTasks(
     if (!asked) refuse('计划项目不存在', codes.missing)
     if (asked.plan.state !== planStatusEnu.enable) refuse('该计划未启用')
     // Patrol asks for the number first, since measurements refer to it.
-    const taskItemId = type === 4 ? Number(sent.taskItemId) : reservations.add()
+    const taskItemId = family === patrol ? Number(sent.taskItemId) : reservations.add()
     reservations.check(taskItemId)
     const task = createTask({ ...asked, taskItemId, dueStartTime: now(), dueEndTime: now() })
     execute(world, user, task, sent)
@@ -280,10 +250,10 @@ function serveTemporaryTasks(
   })
 }
 
-function serveRecords({ world, get, post }: Backend, { type, name }: Family, find: Finder) {
+function serveRecords({ world, serve }: Backend, family: Family, find: Finder) {
   const shown = (task: InspectionTask) => taskItem(task, managersOf(world, task.plan))
 
-  get<typeof api.getCheckRecordList>(`get${name}RecordListApi`, ({ user, sent }) => {
+  serve(family.getRecordList, ({ user, sent }) => {
     const plan = find.plan(user, sent.id)
     const executed = world.tasks.filter(task => task.plan === plan && isExecuted(task))
     const items = [...new Set(executed.map(task => task.item))]
@@ -292,7 +262,7 @@ function serveRecords({ world, get, post }: Backend, { type, name }: Family, fin
       sent,
     )
   })
-  get<typeof api.getDeviceCheckRecordList>(`getDevice${name}RecordListApi`, ({ user, sent }) => {
+  serve(family.getDeviceRecordList, ({ user, sent }) => {
     const executed = find
       .tasks(user)
       .filter(task => task.plan.device.assetId === Number(sent.assetId) && isExecuted(task))
@@ -317,7 +287,7 @@ function serveRecords({ world, get, post }: Backend, { type, name }: Family, fin
       .map(shown)
   }
   /** What became of an item each time it was due. */
-  const executions = (user: User, { itemId, planId }: { itemId?: api.Id; planId?: api.Id }) => {
+  const executions = (user: User, { itemId, planId }: { itemId: api.Id; planId: api.Id }) => {
     const plan = find.plan(user, planId, 'planId')
     const tasks = world.tasks.filter(task => task.plan === plan && task.item.planItemId === Number(itemId))
     return latestFirst(tasks.filter(task => !isOpen(task))).map(shown)
@@ -327,36 +297,33 @@ function serveRecords({ world, get, post }: Backend, { type, name }: Family, fin
       find.tasks(user).filter(task => task.plan.device.assetId === Number(assetId) && isAbnormal(task)),
     ).map(task => ({ ...shown(task), pic: task.picList?.[0], video: task.videoList?.[0] }))
 
-  if (type === 5) {
-    post<typeof api.getPreserveTaskItemList>('getPreserveTaskItemListApi', ({ user, sent }) =>
+  if ('confrimTaskItem' in family) {
+    serve(family.getTaskList, ({ user, sent }) =>
       paged('taskItemIds' in sent ? itemsOfTodo(user, sent.taskItemIds) : executions(user, sent), sent),
     )
-    get<typeof api.getAbnormalPreserveList>('getAbnormalPreserveListApi', ({ user, sent }) =>
-      paged(abnormalItems(user, sent.assetId), sent),
-    )
+    serve(family.getTaskHisList, ({ user, sent }) => paged(abnormalItems(user, sent.assetId), sent))
   } else {
-    post<typeof api.getCheckTaskList>(`get${name}TaskListApi`, ({ user, sent }) =>
-      paged(itemsOfTodo(user, sent.taskItemIds), sent),
-    )
-    get<typeof api.getCheckRecordDetailList>(`get${name}RecordDetailListApi`, ({ user, sent }) =>
-      paged(executions(user, sent), sent),
-    )
-    post<typeof api.getCheckTaskHisList>(`get${name}TaskHisListApi`, ({ user, sent }) =>
-      paged(abnormalItems(user, sent.data.assetId), sent),
-    )
+    serve(family.getTaskList, ({ user, sent }) => paged(itemsOfTodo(user, sent.taskItemIds), sent))
+    serve(family.getRecordDetailList, ({ user, sent }) => paged(executions(user, sent), sent))
+    serve(family.getTaskHisList, ({ user, sent }) => paged(abnormalItems(user, sent.data.assetId), sent))
   }
 }
 
 /** Check, patrol and preserve: their plans, what is due of them, and the records. */
 export function inspections(backend: Backend) {
   const reservations = createReservations(backend.world)
-  backend.get<typeof api.getTempTaskId>('getTempTaskIdApi', reservations.add)
+  backend.serve(api.getTempTaskId, reservations.add)
 
-  for (const family of families) {
-    const find = createFinder(backend.world, family.type)
+  for (const [type, family] of [
+    [3, check],
+    [4, patrol],
+    [5, preserve],
+  ] as const) {
+    const find = createFinder(backend.world, type)
     servePlans(backend, family, find)
     serveTasks(backend, family, find)
     serveTemporaryTasks(backend, family, find, reservations)
     serveRecords(backend, family, find)
+    if ('confrimTaskItem' in family) serveAcceptance(backend, find)
   }
 }

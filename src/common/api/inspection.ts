@@ -301,6 +301,10 @@ export interface AbnormalHistoryQuery extends Paging {
   data: { assetId: Id; resultState: number; sorts: { column: string; asc: boolean }[] }
 }
 
+export interface PreserveHistoryQuery extends Paging {
+  assetId: Id
+}
+
 export interface GroupListQuery {
   planId: Id
   app: true

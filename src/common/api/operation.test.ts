@@ -4,11 +4,10 @@ import { storage } from '@/platform/storage'
 import { feedback } from '@/runtime/feedback'
 import { ApiError, http, onSessionExpired, TransportError } from './http'
 import { clearAdminAllMesg, readAdminMesg } from './modules/adminMessage'
-import { getCheckList, getTempCheckList, runCheckTask } from './modules/check'
 import { getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
 import { getAssetInfo, getDeviceInfo, getDeviceList } from './modules/device'
+import { inspections } from './modules/inspections'
 import { putMaintenance } from './modules/maintenance'
-import { preserveVerification } from './modules/preserve'
 import { deleteRepair } from './modules/repair'
 import { login, loginAdmin, postResetPassword, sendSmsCode, unicloudLogin } from './modules/user'
 import { getCollectorType } from './modules/warn'
@@ -64,16 +63,16 @@ describe('what an operation sends', () => {
       'DELETE /repair/api/repair/deleteById/9',
       { id: 9 },
     ],
-    ['a bare argument', () => runCheckTask(7), 'GET /check/api/check/7/execute/check'],
+    ['a bare argument', () => inspections.check.verification(7), 'GET /check/api/check/7/execute/check'],
     [
       'a bare argument, posted',
-      () => preserveVerification(7),
+      () => inspections.preserve.verification(7),
       'POST /preserve/api/preservePlan/execute/7',
       {},
     ],
     [
       'two segments',
-      () => getTempCheckList({ id: '12/5' }),
+      () => inspections.check.getTempList({ id: '12/5' }),
       'GET /check/api/check/12/5/query/execute/temp/detail/list',
     ],
     [
@@ -82,16 +81,6 @@ describe('what an operation sends', () => {
       'GET /user/api/appVersion/check/1/4.0.3',
     ],
     ['nothing', () => getTempTaskId({ type: 4 }), 'GET /patrol/api/plan/uid'],
-    [
-      'enabled plans',
-      () => getCheckList({ status: 13 }),
-      'GET /check/api/check/state/start/query/page?status=13',
-    ],
-    [
-      'disabled plans',
-      () => getCheckList({ status: '14' }),
-      'GET /check/api/check/state/stop/query/page?status=14',
-    ],
     ['the reporter', () => getMyFailureList(), 'GET /device/api/faultRecord/query/page?reportUserId=15'],
     [
       'another reporter',

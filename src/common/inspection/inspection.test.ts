@@ -39,7 +39,7 @@ describe('submitting an item', () => {
     ['preserve', preserve, 'POST /preserve/api/preserveTaskItem/execute', { id: 1, result: 1 }],
   ])('of %s stores its files first', async (_, family, line, key) => {
     const requests = startTestBackend({ '/getToken': signature })
-    await family.submit({ ...finding, item, finish: true }, 7)
+    await family.submitPro({ ...finding, item, finish: true, planId: 7 })
     const body = { ...key, annotation: '异响', finish: true, picList: stored, videoList: stored }
     expect(requests.at(-1)).toEqual({ line, body: expect.objectContaining(body) })
     expect(uploadForm).toHaveBeenCalledTimes(2)
@@ -51,7 +51,7 @@ describe('submitting an item', () => {
     ['preserve', preserve, 'POST /preserve/api/preserveTaskItem/execute/temp', {}],
   ])('of a temporary %s sends no path of the phone', async (_, family, line, key) => {
     const requests = startTestBackend({ '/getToken': signature })
-    await family.submitTemp({ ...finding, item })
+    await family.submitTempPro({ ...finding, item })
     const body = {
       ...key,
       planItemId: 5,
@@ -67,8 +67,8 @@ describe('submitting an item', () => {
     vi.spyOn(console, 'error').mockReturnValue()
     vi.mocked(uploadForm).mockResolvedValue(403)
     const requests = startTestBackend({ '/getToken': signature })
-    await expect(patrol.submit({ ...finding, item, finish: true }, 7)).rejects.toThrow()
-    await expect(patrol.submitTemp({ ...finding, item })).rejects.toThrow()
+    await expect(patrol.submitPro({ ...finding, item, finish: true, planId: 7 })).rejects.toThrow()
+    await expect(patrol.submitTempPro({ ...finding, item })).rejects.toThrow()
     expect(requests.filter(({ line }) => line.includes('execute'))).toEqual([])
     expect(feedback.toast?.text).toBe('上传失败')
   })
@@ -77,13 +77,13 @@ describe('submitting an item', () => {
     const answers: Record<string, unknown> = { '/getToken': signature, '/uid': 900 }
     const requests = startTestBackend(answers)
     const planItem = { ...item, taskItemId: undefined }
-    await patrol.submitTemp({ ...finding, item: planItem })
+    await patrol.submitTempPro({ ...finding, item: planItem })
     expect(requests.at(-1)!.body).toMatchObject({ taskItemId: 900 })
 
     answers['/uid'] = refusal
     requests.length = 0
-    await expect(patrol.submitTemp({ ...finding, item: planItem })).rejects.toThrow()
-    expect(requests).toHaveLength(1)
+    await expect(patrol.submitTempPro({ ...finding, item: planItem })).rejects.toThrow()
+    expect(requests.filter(({ line }) => line.includes('execute'))).toEqual([])
   })
 })
 

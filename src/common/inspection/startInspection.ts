@@ -1,12 +1,11 @@
 import * as api from '@/common/api'
-import { executeNavigater } from '@/common/constant'
-import { navigateHelper, type QueryParams } from '@/router'
-import { markPage, navigateTo, toast } from '@/runtime'
+import { openPage, type QueryParams } from '@/router'
+import { markPage, toast } from '@/runtime'
 import type { InspectionFamily } from './families'
 
 async function isDue(family: InspectionFamily, planId: api.Id) {
   try {
-    return Boolean(await family.startCheck(planId))
+    return Boolean(await family.verification(planId))
   } catch (error) {
     // The backend refuses a plan without a due task. A lost connection says nothing about tasks.
     if (error instanceof api.ApiError) return false
@@ -38,7 +37,7 @@ export async function startInspection(
   const group = groups.length === 1 ? groups[0] : await chooseGroup(groups)
   if (group) {
     const { planGroupId, id: planItemId } = group
-    navigateTo(navigateHelper.router(executeNavigater[family.type], { ...plan, planGroupId, planItemId }))
+    openPage(family.pages.execution, { ...plan, planGroupId, planItemId })
   }
   return true
 }

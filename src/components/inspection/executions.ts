@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
 import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
-import type { ExecutionItem, Finding, InspectionFamily } from '@/common/inspection'
+import type { InspectionFamily } from '@/common/inspection'
+import type { ExecutionItem, Finding } from '@/common/service'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */
@@ -53,14 +54,14 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
   // The first answer settles which items belong to the visit.
   let taskItemIds: api.Id[] = []
   return async () => {
-    const list = await family.getItems({ id: planItemId, taskItemIds })
+    const list = await family.getProList({ id: planItemId, taskItemIds })
     taskItemIds = list.taskItemIds
     return {
       steps: list.taskItems.map(item => ({
         id: item.taskItemId,
         resultState: item.resultState,
-        getItem: () => family.getItem(item),
-        submit: (finding, finish) => family.submit({ ...finding, item, finish }, id),
+        getItem: () => family.getProDetail(item),
+        submit: (finding, finish) => family.submitPro({ ...finding, item, finish, planId: id }),
       })),
       emptyText: '没有待执行的项目',
       canTransfer: list.enableTransfer,
@@ -80,7 +81,7 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
   // The page outlives a restart of the app, and takes its photos and videos with it when it is left.
   onScopeDispose(() => [draftKey, progress].forEach(dropDraft), true)
   return async () => {
-    const list = await family.getTempItems(group)
+    const list = await family.getTempList(group)
     const findings = await restored
     return {
       steps: (list.tempPlanItems ?? []).map(item => {
@@ -97,7 +98,7 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             videoList: asStored(finding?.videoUrl),
           }),
           async submit(found) {
-            await family.submitTemp({ ...found, item })
+            await family.submitTempPro({ ...found, item })
             findings.set(item.planItemId, found)
             saveDraft(progress, [...findings])
           },

@@ -2,8 +2,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
-import type { DisplayRow } from './display'
-import * as service from '.'
+import type { DisplayRow } from '../display'
+import { inspections } from './inspections'
 
 afterEach(() => void vi.unstubAllGlobals())
 
@@ -11,6 +11,8 @@ const shown = (list?: DisplayRow[]) =>
   Object.fromEntries(
     (list ?? []).filter(({ content }) => content).map(({ title, content }) => [title, content]),
   )
+
+const { check, patrol, preserve } = inspections
 
 const page = { current: 1, size: 5 }
 const point = { part: '主轴', content: '温度', standard: '低于60℃', method: '触摸' }
@@ -20,17 +22,17 @@ const pic = { archivePath: 'https://a/3.jpg' }
 it.each([
   [
     '点检',
-    () => service.getCheckTaskList({ id: 7, taskItemIds: [1], ...page }),
+    () => check.getTaskList({ id: 7, taskItemIds: [1], ...page }),
     { 点检部位: '主轴', 点检内容: '温度', 点检基准: '低于60℃' },
   ],
   [
     '巡检',
-    () => service.getPatrolTaskList({ id: 7, taskItemIds: [1], ...page }),
+    () => patrol.getTaskList({ id: 7, taskItemIds: [1], ...page }),
     { 巡检部位: '主轴', 巡检内容: '温度', 巡检基准: '低于60℃', 巡检方法: '触摸' },
   ],
   [
     '保养',
-    () => service.getPreserveTaskItemList({ id: 7, taskItemIds: [1], showDel: true, ...page }),
+    () => preserve.getTaskList({ id: 7, taskItemIds: [1], ...page }),
     {
       保养部位: '主轴',
       保养内容: '温度',
@@ -38,7 +40,7 @@ it.each([
       保养方法: '触摸',
       保养结果: '异常',
       异常原因: '异响',
-      图片: ['https://a/1.jpg', 'https://a/2.jpg'],
+      图片: picList,
     },
   ],
 ])('shows the items of a %s to-do', async (_, ask, expected) => {
@@ -47,6 +49,16 @@ it.each([
   const [card] = (await ask()).records
   expect(shown(card!.contentList)).toEqual(expected)
   expect(card!.statusLabel).toMatchObject({ title: '超时未完成' })
+})
+
+it.each([
+  [check, 13, 'GET /check/api/check/state/start/query/page?status=13&current=1'],
+  [patrol, '14', 'GET /patrol/api/plan/state/stop/query/page?status=14&current=1'],
+  [preserve, 14, 'GET /preserve/api/preservePlan/query/page/executed?planState=14&current=1'],
+])('lists the plans in a state', async (family, status, line) => {
+  const requests = startTestBackend({ '/page': { records: [] }, '/executed': { records: [] } })
+  await family.getList({ status, current: 1 })
+  expect(requests).toEqual([{ line }])
 })
 
 const device = { useOrganId: 8, useOrganName: '一车间', deviceName: '冲床', assetNumber: 'A-1' }
@@ -61,19 +73,19 @@ const plan = {
 it.each([
   [
     3,
-    service.getCheckDetail,
+    check.getDetail,
     { ...plan, state: 13, organName: '设备部', planRefDevice: device },
     { 设备名称: '冲床', 设备编号: 'A-1', 使用部门: '一车间' },
   ],
   [
     4,
-    service.getPatrolDetail,
+    patrol.getDetail,
     { ...plan, state: 13, organName: '设备部', planRefDevice: device },
     { 设备名称: '冲床', 设备编号: 'A-1', 使用部门: '一车间' },
   ],
   [
     5,
-    service.getPreserveDetail,
+    preserve.getDetail,
     { ...plan, ...device, planState: 13, membName: '设备部' },
     { 设备名称: '冲床', 设备编号: 'A-1' },
   ],
@@ -97,7 +109,7 @@ it.each([
 
 it('loads a plan whose device is gone', async () => {
   const requests = startTestBackend({ '/detail/7': { ...plan, state: 13 } })
-  expect((await service.getPatrolDetail({ id: 7 })).isApproveman).toBe(false)
+  expect((await patrol.getDetail({ id: 7 })).isApproveman).toBe(false)
   expect(requests[1]!.line).toContain('/selectBillModel/4/-1/7')
 })
 
@@ -149,7 +161,7 @@ it.each([
   ],
 ])('describes the schedule of %s', async (_, group, expected) => {
   startTestBackend({ '/group/detail/5': group })
-  const { groupInfo } = await service.getPatrolGroupDetail({ id: 5 })
+  const { groupInfo } = await patrol.getGroupDetail({ id: 5 })
   expect(shown(groupInfo.contentList)).toEqual({ 计划分组名称: '班前', ...expected })
 })
 
@@ -164,7 +176,7 @@ it('reads the executions of preserve items from fields of their own', async () =
     pic,
   }
   startTestBackend({ '/page/detail': { records: [execution] } })
-  const { records } = await service.getPreserveRecordDetailList({ itemId: 1, planId: 7 })
+  const { records } = await preserve.getRecordDetailList({ itemId: 1, planId: 7 })
   expect(records[0]).toMatchObject({ id: 1, title: '正常', statusLabel: { title: '待确认' } })
   expect(shown(records[0]!.contentList)).toEqual({
     保养分组: '月度',
@@ -172,7 +184,7 @@ it('reads the executions of preserve items from fields of their own', async () =
     实际保养员: '李工',
     实际完成时间: '-',
     '任务用时(分)': '-',
-    图片: ['https://a/3.jpg'],
+    图片: [expect.objectContaining(pic)],
   })
 })
 
@@ -181,7 +193,7 @@ it('marks the patrol executions that have vibration data, without waiting for th
     '/task/query/page': { records: [{ taskItemId: 31, resultState: 1 }, { taskItemId: 32 }] },
     '/existence': true,
   })
-  const { records } = await service.getPatrolRecordDetailList({ itemId: 1, planId: 7 })
+  const { records } = await patrol.getRecordDetailList({ itemId: 1, planId: 7 })
   expect(records).toHaveLength(2)
   expect(useCommonStore().patrolCollectIcons).toEqual({})
   await vi.waitFor(() => expect(useCommonStore().patrolCollectIcons).toEqual({ 31: true, 32: true }))
@@ -197,11 +209,14 @@ it('shows no photo in the notice of an abnormal preserve item', async () => {
     deviceInfo: device,
   }
   startTestBackend({ '/taskItemId/9': item, '/detail/9': { ...item, realEndTime: '前天' } })
-  const ask = { id: 9, deviceInfo: true }
-  const preserve = await service.getPreserveAbnormalPro(ask)
-  expect(shown(preserve.projectInfo.contentList)).toMatchObject({ 保养时间: '昨天', 保养结果: '异常' })
-  expect(shown(preserve.projectInfo.contentList)).not.toHaveProperty('图片')
-  const patrol = await service.getPatrolAbnormalPro(ask)
-  expect(shown(patrol.projectInfo.contentList)).toMatchObject({ 巡检时间: '前天', 图片: expect.any(Array) })
-  expect(shown(patrol.deviceInfo.contentList)).toEqual({ 设备名称: '冲床', 设备编号: 'A-1' })
+  const ask = { id: 9 }
+  const preserved = await preserve.getAbnormalPro(ask)
+  expect(shown(preserved.projectInfo.contentList)).toMatchObject({ 保养时间: '昨天', 保养结果: '异常' })
+  expect(shown(preserved.projectInfo.contentList)).not.toHaveProperty('图片')
+  const patrolled = await patrol.getAbnormalPro(ask)
+  expect(shown(patrolled.projectInfo.contentList)).toMatchObject({
+    巡检时间: '前天',
+    图片: expect.any(Array),
+  })
+  expect(shown(patrolled.deviceInfo.contentList)).toEqual({ 设备名称: '冲床', 设备编号: 'A-1' })
 })

@@ -1,0 +1,235 @@
+import * as api from '@/common/api'
+import { billTypeEnu, pendingCardTitle, taskStateEnu } from '@/common/constant'
+import {
+  coverItemStatus,
+  coverTaskItemResult,
+  executeStatusIcon,
+  formatPlanStatus,
+  formatTaskItemStatus,
+  timeObjFormat,
+} from '@/common/help'
+import { useCommonStore } from '@/store/modules/commonStore'
+import { displayed, rows, type DisplayRow } from '../display'
+import * as show from '../inspectionRows'
+import {
+  inspectionServers,
+  type DueResult,
+  type InspectionServer,
+  type ItemResult,
+  type TempResult,
+} from '../inspectionServers'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+import { getBillModel, noOrganisation } from './approve'
+
+/* What check, patrol and preserve make of the server's answers: `service.inspections.check.getProList(…)`. */
+
+export type InspectionType = (typeof billTypeEnu)['check' | 'patrol' | 'preserve']
+
+export type { ExecutionItem } from '../inspectionServers'
+
+/** What a worker has found on an item. Its files still lie on the phone. */
+export interface Finding extends ItemResult {
+  imageList: api.LocalFile[]
+  videoUrl: string
+}
+
+/** Puts the video and then the photos into object storage; a failure stops the submission that they belong to. */
+async function storeFiles({ imageList, videoUrl }: Pick<Finding, 'imageList' | 'videoUrl'>) {
+  const videoList = videoUrl ? await api.uploadFile({ fileList: [{ url: videoUrl }] }) : undefined
+  const picList = await api.uploadFile({ fileList: imageList })
+  return { videoList, picList }
+}
+
+interface ItemCard {
+  title?: string
+  contentList: DisplayRow[]
+  /** The item asks for pictures, or for a video. */
+  showImg?: boolean
+  showVideo?: boolean
+}
+
+/** What a family shows in its own way. */
+interface OwnDisplay {
+  /** The card of an item that a to-do is about. */
+  taskCard?: (item: api.TaskItem) => ItemCard
+  /** The badge of an execution. */
+  executionLabel?: typeof formatTaskItemStatus
+  /** When an abnormal item was done. */
+  finishTime?: (time?: string) => string | undefined
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+function operations(type: InspectionType, server: InspectionServer, own: OwnDisplay = {}) {
+  const word = pendingCardTitle[type]!
+  const pointCard = (point: api.InspectionPoint) => ({ contentList: show.pointRows(word, point) })
+  const itemCard = (item: api.PlanItem): ItemCard => ({
+    ...pointCard(item),
+    showImg: item.upPicFlag > 0,
+    showVideo: item.upVideoFlag > 0,
+  })
+  const { taskCard = itemCard, executionLabel = coverItemStatus, finishTime = timeObjFormat } = own
+
+  return {
+    getList: withoutSpinner(
+      displayed(server.getList, plan => ({
+        contentList: rows({ 设备名称: plan.deviceName, 设备编码: plan.assetNumber }),
+      })),
+    ),
+    getAstList: withoutSpinner(listed(server.getAstList)),
+
+    /** A plan, and whether the user may decide on its transfers and accept its executed items. */
+    getDetail: withSpinner(async ({ id: planId }: api.ById) => {
+      const plan = await server.getDetail({ id: planId })
+      const { id, state, membType, organName, planRefDevice: device } = plan
+      const bill = { billType: type, organId: device?.useOrganId ?? noOrganisation, id }
+      const [approver, acceptor] = await Promise.all([
+        getBillModel({ ...bill, authType: 'Hang' }),
+        type === billTypeEnu.preserve && getBillModel({ ...bill, authType: 'preserve' }),
+      ])
+      const department = organName ? rows({ 指定部门: organName }) : undefined
+      return {
+        ...plan,
+        ...approver,
+        isComfrimman: acceptor && acceptor.isApproveman,
+        planInfo: {
+          planId: plan.planId,
+          state,
+          labelInfo: formatPlanStatus(state),
+          contentList: rows({ 计划名称: plan.planName }),
+        },
+        deviceInfo: {
+          contentList: [...show.deviceRows(device), ...rows({ 使用部门: device?.useOrganName })],
+        },
+        membInfoList: membType === 1 ? department : plan.userInfos,
+        planGroups: (plan.planGroups ?? []).map(group => ({
+          ...group,
+          contentList: rows({ 分组名称: group.planGroupName, 项目数: group.itemSum }),
+        })),
+      }
+    }),
+    approveTask: withSpinner(server.approveTask),
+    getProPartImg: server.getProPartImg,
+    getGroupList: withSpinner(
+      listed(({ planId }: Pick<api.GroupListQuery, 'planId'>) => server.getGroupList({ planId, app: true })),
+    ),
+    /** A group with its schedule. */
+    getGroupDetail: withSpinner(async (params: api.ById) => {
+      const group = await server.getGroupDetail(params)
+      return { ...group, groupInfo: { contentList: show.scheduleRows(group) } }
+    }),
+    getItemList: withoutSpinner(displayed(server.getItemList, itemCard)),
+
+    verification: withoutSpinner(server.verification),
+    getPendingGroups: withSpinner(listed(server.getPendingGroups)),
+    /** The items to execute, each with the icon of its result. */
+    getProList: withSpinner(async (query: api.ExecuteItemQuery) => {
+      const list = await server.getProList(query)
+      return {
+        ...list,
+        taskItemIds: list.taskItems.map(({ taskItemId }) => taskItemId),
+        taskItems: list.taskItems.map(item => ({ ...item, statusImg: executeStatusIcon(item.resultState) })),
+      }
+    }),
+    getProDetail: withSpinner(server.getProDetail),
+    submitPro: withSpinner(async (result: DueResult & Finding) =>
+      server.submitPro({ ...result, ...(await storeFiles(result)) }),
+    ),
+    getTempList: withSpinner(server.getTempList),
+    submitTempPro: withSpinner(async ({ imageList, videoUrl, ...result }: TempResult & Finding) =>
+      server.submitTempPro({ ...result, ...(await storeFiles({ imageList, videoUrl })) }),
+    ),
+    transferTask: withSpinner(server.transferTask),
+    approveTransfer: withSpinner(server.approveTransfer),
+
+    /** The items that a to-do is about. */
+    getTaskList: withoutSpinner(
+      displayed(server.getTaskList, item => ({
+        ...taskCard(item),
+        statusLabel: formatTaskItemStatus(item.itemState),
+      })),
+    ),
+    /** The items that have been executed. */
+    getRecordList: withoutSpinner(displayed(server.getRecordList, pointCard)),
+    /** The executions of one item. */
+    getRecordDetailList: withoutSpinner(
+      displayed(server.getRecordDetailList, execution => ({
+        title: coverTaskItemResult(execution.resultState)?.title,
+        statusLabel: executionLabel(execution.itemState),
+        contentList: show.executionRows(word, execution),
+      })),
+    ),
+    /** An abnormal item and its device, for the notice about it. */
+    getAbnormalPro: withoutSpinner(async (params: api.ById) => {
+      const item = await server.getAbnormalPro(params)
+      return {
+        projectInfo: { faultDesc: item.annotation, contentList: show.abnormalRows(word, item) },
+        deviceInfo: { assetId: item.deviceInfo?.assetId, contentList: show.deviceRows(item.deviceInfo) },
+      }
+    }),
+    /** The abnormal items in the history of a device. */
+    getTaskHisList: withSpinner(
+      displayed(server.getTaskHisList, item => ({
+        imageList: item.pic?.viewPath ? [item.pic.viewPath] : undefined,
+        videoSrc: item.video?.viewPath,
+        contentList: rows({
+          项目名称: item.part,
+          执行结果: show.abnormal,
+          异常原因: item.annotation,
+          实际完成: finishTime(item.actFinishTime),
+        }),
+      })),
+    ),
+  }
+}
+
+const check = operations(billTypeEnu.check, inspectionServers.check, {
+  // These cards leave out the method.
+  taskCard: item => ({ contentList: show.pointRows('点检', item).slice(0, 3) }),
+  finishTime: time => time,
+})
+
+/** Marks an execution that has vibration data. Nobody waits for it, and one that can't be asked stays unmarked. */
+async function markCollected(taskId: api.Id) {
+  const enable = await api.fetchCollectEnable({ taskId }, api.background).catch(() => false)
+  if (enable) useCommonStore().setPatrolCollectIcons({ id: taskId, enable: true })
+}
+
+const patrolOperations = operations(billTypeEnu.patrol, inspectionServers.patrol)
+const patrol: typeof patrolOperations = {
+  ...patrolOperations,
+  async getRecordDetailList(query) {
+    const page = await patrolOperations.getRecordDetailList(query)
+    for (const { taskItemId } of page.records) void markCollected(taskItemId)
+    return page
+  },
+}
+
+const preserve = {
+  ...operations(billTypeEnu.preserve, inspectionServers.preserve, {
+    taskCard: item => ({
+      title: coverTaskItemResult(item.resultState)?.title,
+      contentList: show.resultRows('保养', item),
+    }),
+    executionLabel: formatTaskItemStatus,
+  }),
+
+  /** Accepts an executed item; a number above 0 tells that the whole task is thereby accepted. */
+  confrimTaskItem: withSpinner(api.inspections.preserve.confrimTaskItem),
+  getTaskDetail: withSpinner(async (params: api.ById) => {
+    const task = await api.inspections.preserve.getTaskDetail(params)
+    return { ...task, isTranferring: task.taskState === taskStateEnu.transferring }
+  }),
+  /** The tasks in progress, as options to choose from. */
+  getTaskWorkingList: withSpinner(async () =>
+    (await api.inspections.preserve.getTaskWorkingList()).map(({ id, taskCreatedTime }) => ({
+      value: String(id),
+      name: `任务生成时间: ${timeObjFormat(taskCreatedTime)}`,
+    })),
+  ),
+}
+
+/** What all families can do; only preserve has items accepted. */
+export type InspectionOperations = ReturnType<typeof operations> &
+  Partial<Pick<typeof preserve, 'confrimTaskItem'>>
+
+export const inspections = { check, patrol, preserve }
