@@ -1,5 +1,6 @@
 import type { Id, TodoApproval } from '@/common/api'
-import { billTypeEnu, deviceStatusEnu, pendingTypeEnu } from '../src/common/constant/common'
+import { billTypeEnu, pendingTypeEnu } from '../src/common/constant/common'
+import { deviceStatusEnu } from '../src/common/constant/device'
 import { taskItemStatusEnu } from '../src/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '../src/common/constant/repairStatus'
 import type { Records, User } from './world'

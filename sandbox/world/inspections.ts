@@ -1,6 +1,6 @@
 import type { CollectPoint, PlanGroupDetail, PlanItem } from '@/common/api/inspection'
 import type { UploadedFile } from '@/common/api/types'
-import { deviceStatusEnu } from '../../src/common/constant/common'
+import { deviceStatusEnu } from '../../src/common/constant/device'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
 import { ownFiles } from '../paths'
 import { company } from './company'

@@ -2,23 +2,19 @@ import { expect, it } from 'vitest'
 import * as constant from '.'
 
 it('labels every state of every kind of order', () => {
-  expect(Object.keys(constant.repairAllStatusMap)).toHaveLength(28)
-  expect(constant.repairAllStatusMap).toMatchObject({
-    38: '待维修',
-    39: '挂起',
-    701: '待审批',
-    718: '挂起中',
-  })
+  const { repairStatusList, outRepairStatusList, saleRepairStatusList, repairAllStatusMap } = constant
+  const states = [...repairStatusList, ...outRepairStatusList]
+  expect(states).toHaveLength(28)
+  expect(states.map(({ value }) => repairAllStatusMap.label(value)?.title)).toEqual(
+    states.map(({ text }) => text),
+  )
+  expect(saleRepairStatusList[0]).toEqual({ text: '待接单', value: 703 })
 })
 
-it('makes filter options of a map, in the order of its codes', () => {
-  expect(constant.transformMapToList(constant.auditStateMap)[0]).toEqual({ label: '未发起', value: '-1' })
-  expect(constant.transformMapToList(constant.stateInMap, true).map(({ value }) => value)).toEqual([
-    '',
-    '11',
-    '12',
-    '13',
-    '14',
+it('offers the named states to a filter, in the order given', () => {
+  expect(constant.stateInMap.options(['done', 'pending'])).toEqual([
+    { text: '入库成功', value: 14 },
+    { text: '待审批', value: 11 },
   ])
 })
 

@@ -1,89 +1,63 @@
-/** States of in-house repair and maintenance orders. */
-export const repairStatusEnu = {
-  draft: 10,
-  approving: 11,
-  refused: 12,
-  running: 31,
-  completed: 32,
-  accepting: 35,
-  assigning: 37,
-  pending: 38,
-  hang: 39,
-  timeout: 40,
-  cancel: 46,
-} as const
+import { defineStates, type StateCode } from './defineStates'
 
-export const outRepairStatusEnu = {
-  wait_audit: 701,
-  wait_assign: 702,
-  wait_receive: 703,
-  wait_check: 704,
-  wait_repair: 705,
-  transferring: 706,
-  repairing: 707,
-  wait_rectify: 708,
-  rectifying: 709,
-  complete_warranty: 710,
-  timeout_warranty: 711,
-  complete: 712,
-  timeout: 713,
-  repair_fail: 714,
-  audit_fail: 715,
-  cancel: 716,
-  hang: 718,
-} as const
+/** States of in-house repair orders. */
+export const repairStateMap = defineStates({
+  draft: { code: 10, title: '草稿', tone: 'grey' },
+  approving: { code: 11, title: '待审批', tone: 'azure' },
+  assigning: { code: 37, title: '待分配', tone: 'rust' },
+  pending: { code: 38, title: '待维修', tone: 'azure' },
+  running: { code: 31, title: '维修中', tone: 'cyan' },
+  accepting: { code: 35, title: '待验收', tone: 'azure' },
+  completed: { code: 32, title: '已完成', tone: 'green' },
+  refused: { code: 12, title: '审批失败', tone: 'red' },
+  timeout: { code: 40, title: '超时完成', tone: 'amber' },
+  hang: { code: 39, title: '挂起', tone: 'grey' },
+  cancel: { code: 46, title: '已取消', tone: 'grey' },
+})
+export const repairStatusEnu = repairStateMap.codes
+export const repairStatusList = repairStateMap.options()
 
-export interface StatusOption {
-  label: string
-  value: number
+/** States of maintenance orders, which share the codes of repair orders and are never suspended. */
+export const maintainStateMap = defineStates({
+  draft: { code: 10, title: '草稿', tone: 'grey' },
+  approving: { code: 11, title: '待审批', tone: 'azure' },
+  assigning: { code: 37, title: '待分配', tone: 'rust' },
+  pending: { code: 38, title: '待维护', tone: 'azure' },
+  running: { code: 31, title: '维护中', tone: 'cyan' },
+  accepting: { code: 35, title: '待验收', tone: 'azure' },
+  completed: { code: 32, title: '已完成', tone: 'green' },
+  refused: { code: 12, title: '审批失败', tone: 'red' },
+  timeout: { code: 40, title: '超时完成', tone: 'amber' },
+})
+export const maintainStatusList = maintainStateMap.options()
+
+/** States of orders to outside providers. */
+export const outRepairStateMap = defineStates({
+  wait_audit: { code: 701, title: '待审批', tone: 'azure' },
+  wait_assign: { code: 702, title: '待指定验收人', tone: 'azure' },
+  wait_receive: { code: 703, title: '待接单', tone: 'indigo' },
+  wait_repair: { code: 705, title: '待维修', tone: 'azure' },
+  transferring: { code: 706, title: '转派中', tone: 'cyan' },
+  repairing: { code: 707, title: '维修中', tone: 'cyan' },
+  hang: { code: 718, title: '挂起中', tone: 'cyan' },
+  wait_check: { code: 704, title: '待验收', tone: 'azure' },
+  wait_rectify: { code: 708, title: '待整改', tone: 'azure' },
+  rectifying: { code: 709, title: '整改中', tone: 'cyan' },
+  complete_warranty: { code: 710, title: '已完成(质保中)', tone: 'green' },
+  timeout_warranty: { code: 711, title: '超时完成(质保中)', tone: 'amber' },
+  complete: { code: 712, title: '已完成', tone: 'green' },
+  timeout: { code: 713, title: '超时完成', tone: 'amber' },
+  repair_fail: { code: 714, title: '维修失败', tone: 'red' },
+  audit_fail: { code: 715, title: '审批失败', tone: 'red' },
+  cancel: { code: 716, title: '已取消', tone: 'grey' },
+})
+export const outRepairStatusEnu = outRepairStateMap.codes
+export const outRepairStatusList = outRepairStateMap.options()
+
+/** After-sales orders need no approval and no acceptor of the company. */
+export const saleRepairStatusList = outRepairStatusList.slice(2)
+
+/** The badge of any repair order, in-house or outside. */
+export const repairAllStatusMap = {
+  label: (state: StateCode) => repairStateMap.label(state) ?? outRepairStateMap.label(state),
 }
-
-/* What the status filters offer, in this order. */
-
-export const maintainStatusList: StatusOption[] = [
-  { label: '草稿', value: repairStatusEnu.draft },
-  { label: '待审批', value: repairStatusEnu.approving },
-  { label: '待分配', value: repairStatusEnu.assigning },
-  { label: '待维护', value: repairStatusEnu.pending },
-  { label: '维护中', value: repairStatusEnu.running },
-  { label: '待验收', value: repairStatusEnu.accepting },
-  { label: '已完成', value: repairStatusEnu.completed },
-  { label: '审批失败', value: repairStatusEnu.refused },
-  { label: '超时完成', value: repairStatusEnu.timeout },
-]
-
-export const repairStatusList: StatusOption[] = [
-  ...maintainStatusList.map(({ label, value }) => ({ label: label.replace('维护', '维修'), value })),
-  { label: '挂起', value: repairStatusEnu.hang },
-  { label: '已取消', value: repairStatusEnu.cancel },
-]
-
-/** States of after-sales orders: they need no approval and no acceptor of the company. */
-export const saleRepairStatusList: StatusOption[] = [
-  { label: '待接单', value: outRepairStatusEnu.wait_receive },
-  { label: '待维修', value: outRepairStatusEnu.wait_repair },
-  { label: '转派中', value: outRepairStatusEnu.transferring },
-  { label: '维修中', value: outRepairStatusEnu.repairing },
-  { label: '挂起中', value: outRepairStatusEnu.hang },
-  { label: '待验收', value: outRepairStatusEnu.wait_check },
-  { label: '待整改', value: outRepairStatusEnu.wait_rectify },
-  { label: '整改中', value: outRepairStatusEnu.rectifying },
-  { label: '已完成(质保中)', value: outRepairStatusEnu.complete_warranty },
-  { label: '超时完成(质保中)', value: outRepairStatusEnu.timeout_warranty },
-  { label: '已完成', value: outRepairStatusEnu.complete },
-  { label: '超时完成', value: outRepairStatusEnu.timeout },
-  { label: '维修失败', value: outRepairStatusEnu.repair_fail },
-  { label: '审批失败', value: outRepairStatusEnu.audit_fail },
-  { label: '已取消', value: outRepairStatusEnu.cancel },
-]
-
-export const outRepairStatusList: StatusOption[] = [
-  { label: '待审批', value: outRepairStatusEnu.wait_audit },
-  { label: '待指定验收人', value: outRepairStatusEnu.wait_assign },
-  ...saleRepairStatusList,
-]
-
-/** The label of every state that a repair, maintenance or out-repair order can have. */
-export const repairAllStatusMap: Record<number, string> = Object.fromEntries(
-  [...repairStatusList, ...outRepairStatusList].map(({ label, value }) => [value, label]),
-)

@@ -1,27 +1,40 @@
-type CodeMap = Readonly<Record<number, string>>
+import { defineStates } from './defineStates'
 
-/** States of spare entries and of stock-in and stock-out documents. */
-export const sparepartStatusEnu = { draft: 10, pending: 11, refused: 12, rejected: 12, enable: 13 } as const
+/** States of spares entered into the library. */
+export const sparepartStateMap = defineStates({
+  pending: { code: 11, title: '待审批', tone: 'azure' },
+  refused: { code: 12, title: '审批失败', tone: 'red' },
+  enable: { code: 13, title: '在库', tone: 'azure' },
+})
 
-export const stateInMap: CodeMap = { 11: '待审批', 12: '审批失败', 13: '待入库', 14: '入库成功' }
+/** States of the requests to move spares in or out. */
+export const sparepartStockStateMap = defineStates({
+  draft: { code: 10, title: '草稿', tone: 'grey' },
+  pending: { code: 11, title: '待审批', tone: 'azure' },
+  rejected: { code: 12, title: '审批失败', tone: 'red' },
+  enable: { code: 13, title: '审批成功', tone: 'azure' },
+})
+export const sparepartStatusEnu = { ...sparepartStateMap.codes, ...sparepartStockStateMap.codes }
 
-export const stateOutMap: CodeMap = { 11: '待审批', 12: '审批失败', 13: '待出库', 14: '出库成功' }
+/** States of stock-in documents. */
+export const stateInMap = defineStates({
+  pending: { code: 11, title: '待审批', tone: 'azure' },
+  refused: { code: 12, title: '审批失败', tone: 'red' },
+  waiting: { code: 13, title: '待入库', tone: 'azure' },
+  done: { code: 14, title: '入库成功', tone: 'sky' },
+})
 
-export const stockSourceMap: CodeMap = { 1: '手动', 2: '委外备件采购', 3: '旧件回收' }
+/** States of stock-out documents. */
+export const stateOutMap = defineStates({
+  pending: { code: 11, title: '待审批', tone: 'azure' },
+  refused: { code: 12, title: '审批失败', tone: 'red' },
+  waiting: { code: 13, title: '待出库', tone: 'azure' },
+  done: { code: 14, title: '出库成功', tone: 'sky' },
+})
 
-export const auditStateMap: CodeMap = {
-  [-1]: '未发起',
-  100: '发起审批',
-  200: '审批中',
-  300: '审批失败',
-  400: '审批成功',
-  500: '待审批',
-}
-
-/** The options that a filter makes of a map, by ascending code; `withAll` puts "全部" first. */
-export function transformMapToList(map: CodeMap, withAll = false) {
-  const list = Object.entries(map)
-    .toSorted(([a], [b]) => Number(a) - Number(b))
-    .map(([value, label]) => ({ label, value }))
-  return withAll ? [{ label: '全部', value: '' }, ...list] : list
+/** Where a stock document comes from. */
+export const stockSourceMap: Readonly<Record<number, string>> = {
+  1: '手动',
+  2: '委外备件采购',
+  3: '旧件回收',
 }

@@ -4,9 +4,10 @@ import {
   dailySkipDaysEnu,
   pendingTypeEnu,
   planPeriodTypeEnu,
+  warnStateMap,
+  type StateCode as Code,
 } from '@/common/constant'
 
-type Code = number | string | null | undefined
 type Texts = Readonly<Record<number, string>>
 
 const find = (texts: Texts, code: Code): string | undefined => texts[code as number]
@@ -45,13 +46,12 @@ const runStates: Texts = { 41: '正常', 42: '工作中', 43: '停机', 44: '待
 
 export const formatRunState = (code: Code, fallback = '-') => find(runStates, code) ?? fallback
 
-const warnLabels: Texts = { 1: '轻微预警', 2: '中度预警', 3: '重度预警' }
+export const formatWarnState = (level: Code) => warnStateMap.label(level)?.title ?? '-'
 
-export const formatWarnLabel = (level: Code) => find(warnLabels, level) ?? '正常'
-
-const warnStates: Texts = { 0: '正常', 1: '轻微', 2: '中度', 3: '重度' }
-
-export const formatWarnState = (level: Code) => find(warnStates, level) ?? '-'
+export function formatWarnLabel(level: Code) {
+  const degree = warnStateMap.label(level)?.title
+  return degree && Number(level) ? `${degree}预警` : '正常'
+}
 
 const skipDays: Texts = {
   [dailySkipDaysEnu.sunday]: '每周天',

@@ -1,0 +1,13 @@
+import { defineStates } from './defineStates'
+
+export const auditStateMap = defineStates({
+  none: { code: -1, title: '未发起', tone: 'blue' },
+  started: { code: 100, title: '发起审批', tone: 'blue' },
+  pendding: { code: 200, title: '审批中', tone: 'amber' },
+  rejected: { code: 300, title: '审批失败', tone: 'red' },
+  approved: { code: 400, title: '审批成功', tone: 'green' },
+  waiting: { code: 500, title: '待审批', tone: 'blue' },
+})
+
+/** States of an approval, and the decisions that are sent for one. */
+export const approveStatusEnu = auditStateMap.codes
