@@ -1,32 +1,36 @@
-import type { CSSProperties } from 'vue'
 import type { PageResult } from '@/common/api'
+import type { StatusLabel, Tone } from '@/common/constant'
 
-export type RowType =
-  | 'text'
-  | 'image'
-  | 'logistics-info'
-  | 'click'
-  | 'rate'
-  | 'countTextArea'
-  | 'imageUploader'
-  | 'videoUploader'
-  | 'tags'
-  | 'voice'
+export type RowContent = string | number | readonly unknown[] | null | undefined
 
-export type RowContent = string | number | readonly string[] | null | undefined
+/** A person to call: an element of a `phone` row. */
+export interface Contact {
+  name?: string | null
+  phone?: string | number | null
+}
 
-/** A labelled row of a card; one without content isn't drawn. */
+/** What a card tells of its record: a label and a value. */
 export interface DisplayRow {
-  title: string
+  /** Without a title the content takes the whole width. */
+  title?: string
   content?: RowContent
-  /** How the content shows when it is no plain text. */
-  type?: RowType
-  /** Options of the row's type. */
-  props?: Record<string, unknown>
-  fontStyle?: CSSProperties
-  titleStyle?: CSSProperties
-  click?: (content: RowContent) => void
-  show?: boolean
+  /**
+   * How the content shows when it is no plain text. Pictures and videos may be given in any form that `toMedia` reads, a
+   * phone as the number itself or as a list of `Contact`.
+   */
+  type?: 'text' | 'image' | 'video' | 'voice' | 'tags' | 'rate' | 'phone'
+  /** Cuts a text after so many lines. */
+  line?: 1 | 2
+  /** Sets a text off from the others, or colours the tags. */
+  tone?: Tone
+  /** A mark behind the text, such as `overdueLabel` makes. */
+  badge?: StatusLabel | false
+  /** Makes a link of the text. */
+  click?: () => void
+  /** A small button behind the text. */
+  action?: { title: string; click: () => void } | false
+  /** A row whose `show` is given and false is left out. */
+  show?: unknown
 }
 
 type RowValue = RowContent | Omit<DisplayRow, 'title'>
@@ -43,11 +47,13 @@ export const rows = (values: Record<string, RowValue>): DisplayRow[] =>
 
 /** Adds to every record of a page, in place, what its card shows. */
 export function addDisplay<T extends object, D extends object>(
-  page: PageResult<T>,
+  page: PageResult<T> | null,
   display: (record: T) => D,
 ) {
-  for (const record of page.records) Object.assign(record, display(record))
-  return page as PageResult<T & D>
+  // The backend says null where there is nothing.
+  const records = !page || page.records === null ? [] : page.records
+  for (const record of records) Object.assign(record, display(record))
+  return { ...page, records } as PageResult<T & D>
 }
 
 /** The same for an operation that answers pages: `withSpinner(displayed(api.getPatrolList, planCard))`. */

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import type { DisplayRow } from '@/common/service'
+import { rows, type DisplayRow } from '@/common/service'
+import { feedback } from '@/runtime'
 import DetailCard from './DetailCard.vue'
 
 const dial = vi.hoisted(() => vi.fn())
@@ -8,62 +9,76 @@ vi.mock('@/platform/dial', () => ({ dial }))
 
 const shownRows = (card: ReturnType<typeof mount>) => card.findAll('.row').map(row => row.text())
 
-const items: DisplayRow[] = [
-  { title: '误差', content: 0 },
-  { title: '备注', content: '' },
-  { title: '部门', content: null },
-  { title: '电话' },
-  { title: '隐藏', content: '有', show: false },
-  { title: '照片', content: null, type: 'image' },
-  { title: '无照片', content: [], type: 'image' },
-  { title: '视频', type: 'videoUploader', props: { disabled: true } },
-  { title: '结果', type: 'countTextArea' },
-]
-
 it('draws the rows that have something to show, and with `enableNull` the others too', async () => {
-  const card = mount(DetailCard, { props: { contentItem: items } })
-  expect(shownRows(card)).toEqual(['误差：0', '无照片：', expect.stringContaining('结果：')])
+  const record = rows({
+    误差: 0,
+    备注: '',
+    部门: null,
+    隐藏: { content: '有', show: undefined },
+    照片: { type: 'image', content: [null, '', { viewPath: '' }] },
+    验收人: { type: 'phone', content: [{ name: '', phone: null }] },
+  })
+  const card = mount(DetailCard, { props: { rows: record } })
+  expect(shownRows(card)).toEqual(['误差：0'])
   await card.setProps({ enableNull: true })
-  expect(shownRows(card)).toHaveLength(items.length - 1)
-  expect(shownRows(card).slice(0, 4)).toEqual(['误差：0', '备注：-', '部门：-', '电话：-'])
+  expect(shownRows(card)).toEqual(['误差：0', '备注：-', '部门：-', '照片：-', '验收人：-'])
 })
 
-it('folds its rows unless the header holds a state', async () => {
-  const card = mount(DetailCard, { props: { contentItem: items } })
-  await card.get('.fold').trigger('click')
-  expect(shownRows(card)).toEqual([])
-  expect(card.emitted('labelShrink')).toEqual([[true]])
-  await card.setProps({ labelInfo: { title: '已完成', state: 32 } })
-  expect(card.find('.fold').exists()).toBe(false)
+it.each([
+  ['one address', 'https://a/1.jpg', 1],
+  ['one file', { archivePath: 'https://a/1.jpg' }, 1],
+  ['a list with gaps', ['https://a/1.jpg', null, { viewPath: 'https://a/2.mp4', type: 'video' }], 2],
+  ['a dash', '-', 0],
+])('shows %s for a list of pictures', (_, content, count) => {
+  const row = { title: '图片', type: 'image', content: content as string } as const
+  const card = mount(DetailCard, { props: { rows: [row], image: content } })
+  expect(card.findAll('.pub-img button')).toHaveLength(count)
+  expect(card.find('.pub-imgs').exists()).toBe(true)
+})
+
+it('folds what the page adds together with the rows', async () => {
+  const card = mount(DetailCard, {
+    props: { title: '巡检项目', foldable: true },
+    slots: { default: '<p>主轴</p>' },
+    attachTo: document.body,
+  })
+  await card.get('.fold-toggle').trigger('click')
+  expect(card.get('p').isVisible()).toBe(false)
+  expect(card.emitted('update:folded')).toEqual([[true]])
+  card.unmount()
+})
+
+it('folds the rows of a long record, counting only those that show', async () => {
+  const record: DisplayRow[] = [1, 2, 3, 4].map(content => ({ title: `行${content}`, content }))
+  const card = mount(DetailCard, { props: { rows: [{ title: '空' }, ...record], foldAfter: 4 } })
+  expect(card.find('.fold-toggle').exists()).toBe(false)
+  await card.setProps({ foldAfter: 3 })
   expect(shownRows(card)).toHaveLength(3)
-  expect(card.get('.pub-status-label').attributes('style')).toContain('#4dbb33')
+  await card.get('.fold-toggle').trigger('click')
+  expect(shownRows(card)).toHaveLength(4)
 })
 
 it('takes a tap as one on the card only where nothing else answers it', async () => {
   const onTapCard = vi.fn()
   const open = vi.fn()
-  const contentItem: DisplayRow[] = [
-    { title: '编号', content: 'A-17' },
-    { title: '工单', content: 'WX1', click: open },
-    { title: '电话', content: '138 0000', props: { showPhone: true } },
-  ]
-  const card = mount(DetailCard, { props: { contentItem, image: 'https://a/1.jpg', onTapCard } })
-  await card.get('.link').trigger('click')
-  expect(open).toHaveBeenCalledWith('WX1')
-  await card.get('[aria-label="拨打电话"]').trigger('click')
+  const record = rows({
+    编号: 'A-17',
+    工单: { content: 'WX1', click: open },
+    电话: { type: 'phone', content: '138 0000' },
+    联系人: { type: 'phone', content: [{ name: '李工', phone: '' }] },
+  })
+  const card = mount(DetailCard, {
+    props: { rows: record, image: 'https://a/1.jpg', onTapCard },
+    slots: { default: '<button class="start">开始执行</button>' },
+  })
+  const [call, callNobody] = card.findAll('.call-button')
+  await call!.trigger('click')
   expect(dial).toHaveBeenCalledWith('138 0000')
-  await card.get('.card-picture').trigger('click')
+  await callNobody!.trigger('click')
+  expect(feedback.toast?.text).toBe('获取手机号失败！')
+  for (const button of ['.link', '.pub-imgs', '.start']) await card.get(button).trigger('click')
+  expect(open).toHaveBeenCalledOnce()
   expect(onTapCard).not.toHaveBeenCalled()
-  await card.findAll('.row')[0]!.trigger('click')
+  await card.get('dd').trigger('click')
   expect(onTapCard).toHaveBeenCalledOnce()
-})
-
-it('keeps what is typed into a row although the page does not hand it back', async () => {
-  const row: DisplayRow = { title: '结果', type: 'countTextArea', content: '', props: { maxlength: 200 } }
-  const card = mount(DetailCard, { props: { contentItem: [row] } })
-  await card.get('textarea').setValue('已更换轴承')
-  expect(card.emitted('textareaInput')).toEqual([['已更换轴承']])
-  await card.setProps({ title: '维修结果' })
-  expect(card.get('textarea').element.value).toBe('已更换轴承')
-  expect(card.text()).toContain('5/200')
 })

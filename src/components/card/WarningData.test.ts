@@ -29,9 +29,9 @@ async function show(answers: Record<string, unknown>) {
 
 it('shows the warnings, with the types of the collectors where they are known', async () => {
   const rows = ['监控项点数：2个', '最新采样时间：2026-03-18 17:30']
-  expect(await show({})).toMatchObject({ level: '中度预警', rows, collectors: ['轻微 振动-主轴', '- 电机'] })
+  expect(await show({})).toMatchObject({ level: '中度预警', rows, collectors: ['轻微振动-主轴', '-电机'] })
   const unnamed = await show({ '/getCollectorType': refusal })
-  expect(unnamed).toMatchObject({ level: '中度预警', rows, collectors: ['轻微 主轴', '- 电机'] })
+  expect(unnamed).toMatchObject({ level: '中度预警', rows, collectors: ['轻微主轴', '-电机'] })
 })
 
 it.each([

@@ -2,21 +2,42 @@ import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
 import { addBackLayer, toast } from '@/runtime'
 
+/** A picture or video to be shown, with whatever else its record holds. */
+export interface Media {
+  url: string
+  isVideo: boolean
+}
+
+function toMedium(file: unknown): Media | undefined {
+  const record = (typeof file === 'string' ? { url: file } : (file ?? {})) as Record<string, unknown>
+  const { viewPath, archivePath, type, isVideo } = record
+  const url = viewPath || record.url || archivePath
+  // Records without a picture say "-".
+  if (typeof url !== 'string' || url === '-') return undefined
+  return { ...record, url, isVideo: isVideo === true || type === 'video' || Number(type) === 1 }
+}
+
+/** The pictures and videos of a field, whatever the backend has put there: a list, one address, one file, nothing. */
+export const toMedia = (value: unknown): Media[] =>
+  (Array.isArray(value) ? value : [value]).flatMap(file => toMedium(file) ?? [])
+
 interface Preview {
-  imageList?: string[]
+  /** Addresses, or whatever else `toMedia` reads. */
+  imageList?: unknown
   /** Index of the picture to start with. */
   current?: number
 }
 
 /** Shows pictures over the whole screen. */
-export async function previewImg({ imageList = [], current = 0 }: Preview = {}) {
-  if (!imageList.length) return toast(text.previewImgError)
+export async function previewImg({ imageList, current = 0 }: Preview = {}) {
+  const images = toMedia(imageList).map(({ url }) => url)
+  if (!images.length) return toast(text.previewImgError)
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
   ])
   const preview = showImagePreview({
-    images: imageList,
+    images,
     startPosition: current,
     // A mouse can't tap the picture away.
     closeable: true,
