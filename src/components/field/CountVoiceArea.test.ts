@@ -7,11 +7,11 @@ import CountVoiceArea from './CountVoiceArea.vue'
 it('counts a text that is longer than the limit, and asks for a missing one', async () => {
   const field = mount(CountTextArea, { props: { modelValue: '字'.repeat(35), showWarn: true } })
   expect(field.get('.count').text()).toBe('35/30')
-  expect(field.find('[role=alert]').exists()).toBe(false)
+  expect(field.find('[aria-invalid=true]').exists()).toBe(false)
 
   await field.setProps({ modelValue: null })
   expect(field.get('.count').text()).toBe('0/30')
-  expect(field.get('[role=alert]').text()).toBe('请输入失败原因')
+  expect(field.get('[aria-invalid=true]').attributes('placeholder')).toBe('请输入失败原因')
 })
 
 const VoiceButton = defineComponent({ emits: ['getVoiceText'], template: '<i />' })
