@@ -19,5 +19,5 @@ export async function askPrivacyConsent() {
     prompt.mount('#app')
     void hideStartScreen()
   })
-  storage.set('privacyAgreed', true)
+  storage.set('privacyAgreed', true, { until: 'uninstall' })
 }

@@ -11,7 +11,7 @@ export const refusal = { code: '500', mesg: '不可以' }
  */
 export function startTestBackend(answers: Record<string, unknown>) {
   setActivePinia(createPinia())
-  storage.set('baseUrl', 'https://backend.test')
+  storage.set('baseUrl', 'https://backend.test', { until: 'update' })
   const requests: { line: string; body?: unknown }[] = []
   vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
     const { pathname, searchParams } = new URL(url)

@@ -9,6 +9,8 @@ const prefix = 'tamsel.'
 
 interface Backend {
   load(): Promise<Iterable<[string, string]>> | Iterable<[string, string]>
+  /** Only where somebody else may write, too. */
+  read?(key: string): string | null
   write(key: string, value: string): void
   remove(key: string): void
 }
@@ -18,6 +20,7 @@ const browser: Backend = {
     Object.keys(localStorage)
       .filter(key => key.startsWith(prefix))
       .map(key => [key.slice(prefix.length), localStorage.getItem(key)!]),
+  read: key => localStorage.getItem(prefix + key),
   write: (key, value) => localStorage.setItem(prefix + key, value),
   remove: key => localStorage.removeItem(prefix + key),
 }
@@ -52,6 +55,28 @@ export async function loadStorage() {
   }
 }
 
+/**
+ * What a value lives until. One that doesn't say it belongs to the person who is signed in and to the present version of
+ * the app: it ends with either.
+ */
+type Lifetime = 'signOut' | 'update' | 'uninstall'
+
+/** Lifetimes are stored, too: what has written a value may not be loaded when it ends. */
+const lifetimesKey = 'lifetimes'
+
+const lifetimes = () =>
+  storage.get<Record<string, Lifetime | undefined>>(lifetimesKey) ?? { [lifetimesKey]: 'uninstall' }
+
+function write(key: string, value: unknown) {
+  const text = JSON.stringify(value)
+  values.set(key, text)
+  try {
+    backend.write(key, text)
+  } catch (error) {
+    memoryOnly(error)
+  }
+}
+
 export const storage = {
   /** The stored value, or undefined when there is none or it can't be read. */
   get<T>(key: string): T | undefined {
@@ -63,15 +88,12 @@ export const storage = {
       return undefined
     }
   },
-  set(key: string, value: unknown) {
+  /** Keeps a value as long as the person's session, or longer: `storage.set('baseUrl', url, { until: 'update' })`. */
+  set(key: string, value: unknown, { until }: { until?: Lifetime } = {}) {
     if (value === undefined) return storage.remove(key)
-    const text = JSON.stringify(value)
-    values.set(key, text)
-    try {
-      backend.write(key, text)
-    } catch (error) {
-      memoryOnly(error)
-    }
+    const known = lifetimes()
+    if (known[key] !== until) write(lifetimesKey, { ...known, [key]: until })
+    write(key, value)
   },
   remove(key: string) {
     values.delete(key)
@@ -84,5 +106,18 @@ export const storage = {
   keys: () => [...values.keys()],
   clear() {
     for (const key of storage.keys()) storage.remove(key)
+  },
+  /** Removes every value that doesn't outlive the event. */
+  end(event: 'signOut' | 'update') {
+    const known = lifetimes()
+    for (const key of storage.keys()) if (!known[key] || known[key] === event) storage.remove(key)
+  },
+  /** Whether another tab of the browser has changed the value since this one started. */
+  isChangedElsewhere(key: string) {
+    try {
+      return Boolean(backend.read) && backend.read!(key) !== (values.get(key) ?? null)
+    } catch {
+      return false
+    }
   },
 }
