@@ -42,7 +42,15 @@ it('a new version starts without the old caches, and the operator stays one', ()
 
 it('a new version forgets who was signed in last', () => {
   start({ ...operator, accessToken: undefined, ...remembered, preVersion: '4.0.2' })
-  expect(storage.keys().toSorted()).toEqual([...Object.keys(remembered), 'preVersion'].toSorted())
+  const kept = [...Object.keys(remembered), 'preVersion', 'lifetimes']
+  expect(storage.keys().toSorted()).toEqual(kept.toSorted())
+})
+
+it('drops the tokens of a sign-in that was never completed', () => {
+  const info = { accessToken: 'token' }
+  start({ companyLoginInfo: info, adminLoginInfo: info, preVersion: appVersion })
+  expect([storage.get('companyLoginInfo'), storage.get('adminLoginInfo')]).toEqual([undefined, undefined])
+  expect(useLoginStore()).toMatchObject({ companyLoginInfo: {}, adminLoginInfo: {} })
 })
 
 it('the same version keeps everything', () => {

@@ -4,10 +4,10 @@ import App from './App.vue'
 import { askPrivacyConsent } from './askPrivacyConsent'
 import { launch } from './launch'
 import { loadStorage } from './platform/storage'
-import { guard, pageTable, tabPages } from './router'
+import { pageTable, tabPages } from './router'
 import { startPages } from './runtime'
+import { guard } from './session/guard'
 import { pinia, restoreState } from './store/persistence'
-import { ICE_SERVERS, VeskManager } from './vesk'
 import './styles/global.css'
 
 /** Awaited outside, this would never end: the files that load meanwhile need the one that this module stands in. */
@@ -17,13 +17,6 @@ async function start() {
   restoreState()
 
   const app = createApp(App).use(pinia)
-
-  void VeskManager.init()
-  if (VeskManager.isUIKitEnable()) {
-    for (const { uri, userName, password } of ICE_SERVERS)
-      void VeskManager.addICEServer(uri, userName, password)
-  }
-
   launch()
   startPages({ pages: pageTable, tabPages, guard })
   app.mount('#app')

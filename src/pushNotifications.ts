@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { bus, type NoticePopup } from '@/common/bus'
-import { refreshMesgCount } from '@/common/service'
+import { refreshMesgCount, saveJiguangForm } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
@@ -9,8 +10,13 @@ import { useLoginStore } from '@/store/modules/loginStore'
 /** Registers with the push service where the app has it, and listens for the rest of the run. */
 export function startPushNotifications() {
   if (!push) return
-  const { setJiguangId } = useLoginStore()
-  const register = () => push!.getRegistrationID(({ registerID }) => setJiguangId(registerID))
+  const login = useLoginStore()
+  const register = () => push!.getRegistrationID(({ registerID }) => login.setJiguangId(registerID))
+  // A sign-in registers the id that is there. One that comes later, or changes, is registered then.
+  watch(
+    () => login.registrationId,
+    () => login.accessToken && void saveJiguangForm().catch(() => {}),
+  )
   push.initJPushService()
   push.addConnectEventListener(({ connectEnable }) => connectEnable && register())
   register()

@@ -1,9 +1,8 @@
 export { goToConversation } from './goToConversation'
 export { navigateHelper, type RouteKey, type QueryParams } from './navigateHelper'
-export { pageTable, tabPages } from './pageTable'
-export { guard, homeMap } from './guard'
-export { openHome } from './openHome'
+export { pageTable } from './pageTable'
 export { returnTo } from './returnTo'
+export { tabPages } from './tabs'
 export {
   answerPage,
   openPage,

@@ -298,18 +298,3 @@ export const pageTable = [
   { path: 'pages/user/spare-part-purchase/list/index', name: 'sparePurchaseList', ...customLight },
   { path: 'pages/upgrade/popup', name: 'upgradePopup', ...overlay },
 ] as const satisfies readonly PageEntry[]
-
-/** The pages reached by switching tabs, of all roles; a badge names its page by the position here. */
-export const tabPages = [
-  'pages/index/home/index',
-  'pages/statistics/summary',
-  'pages/notice/message/index',
-  'pages/admin/notice/index',
-  'pages/user/mine/mine',
-  'pages/admin/abnormal/index',
-  'pages/admin/home/index',
-  'pages/admin/notice/message',
-  'pages/admin/user/mine/mine',
-  'pages/orders/index',
-  'pages/quickly-index/home/index',
-] as const satisfies readonly (typeof pageTable)[number]['path'][]

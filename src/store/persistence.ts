@@ -12,9 +12,10 @@ export const pinia = createPinia().use(({ store }) => {
   store.$patch(current => void Object.assign(current, Object.fromEntries(fields)))
 })
 
-/** Saves the state of all stores while somebody is signed in. */
+/** Saves the state of all stores while somebody is signed in, unless another tab has saved a newer session. */
 export function saveState() {
-  if (storage.get('accessToken')) storage.set('state', { ...saved, ...pinia.state.value })
+  if (storage.get('accessToken') && !storage.isChangedElsewhere('accessToken'))
+    storage.set('state', { ...saved, ...pinia.state.value })
 }
 
 /** Offers the saved state to the stores; without a token it belongs to nobody. */

@@ -34,9 +34,14 @@ const transportMessages = {
   status: '服务暂不可用，请稍后重试',
   format: '服务器返回的数据有误，请稍后重试',
   upload: '上传失败',
+  /** Whoever asked has signed out since, or gone to the other system: nobody waits for this. */
+  ended: '',
 }
 
-/** No usable answer came: lost connection, time-out, an HTTP status other than 200, no JSON, or a file not taken. */
+/**
+ * No usable answer came: lost connection, time-out, an HTTP status other than 200, no JSON, a file not taken, or a
+ * session that has ended meanwhile.
+ */
 export class TransportError extends Error {
   constructor(
     readonly kind: keyof typeof transportMessages,
@@ -93,7 +98,7 @@ export function startSpinner() {
   }
 }
 
-const accessToken = () => storage.get<string>('accessToken') ?? ''
+const userAuthorization = () => `Bearer ${storage.get<string>('accessToken') ?? ''}`
 
 const isFullUrl = (url: string) => /^https?:\/\//.test(url)
 
@@ -118,10 +123,9 @@ export class HttpPath {
 
   async request<T>({ method, url, data = {}, header = {}, credentials }: HttpRequest): Promise<T> {
     const { showLoading: hasSpinner, silent, ...ownHeader } = header
-    const token = accessToken()
     const headers: Record<string, string> = {
       ...requestConfig.header,
-      Authorization: credentials === 'basic' ? requestConfig.basicAuthorization : `Bearer ${token}`,
+      Authorization: credentials === 'basic' ? requestConfig.basicAuthorization : userAuthorization(),
     }
     for (const [key, value] of Object.entries(ownHeader)) if (value) headers[key] = String(value)
 
@@ -137,7 +141,9 @@ export class HttpPath {
     } finally {
       stopSpinner?.()
     }
-    return this.unwrap<T>(body, token, Boolean(silent))
+    const hasSession = credentials !== 'basic'
+    if (hasSession && headers.Authorization !== userAuthorization()) throw new TransportError('ended')
+    return this.unwrap<T>(body, hasSession, Boolean(silent))
   }
 
   private address(url: string) {
@@ -181,25 +187,22 @@ export class HttpPath {
     }
   }
 
-  private unwrap<T>(body: unknown, token: string, silent: boolean): T {
+  private unwrap<T>(body: unknown, hasSession: boolean, silent: boolean): T {
     const answer = (body ?? {}) as ApiResponse<T> & { access_token?: string; refresh_token?: string }
     if (answer.access_token && answer.refresh_token) return answer as T
     const succeeded = sameCode(answer.code, '000000') || sameCode(answer.code, '111111')
     if (succeeded && answer.data !== false) return answer.data
     const refusal = new ApiError(body)
     // With a plain `false` the backend says no and has nothing to tell the person.
-    if (!succeeded) this.report(refusal, token, silent)
+    if (!succeeded) this.report(refusal, hasSession, silent)
     throw refusal
   }
 
-  private report({ code, message }: ApiError, token: string, silent: boolean) {
+  private report({ code, message }: ApiError, hasSession: boolean, silent: boolean) {
     if (this.options.silentCodes.some(silentCode => sameCode(code, silentCode))) return
-    if (!isSessionCode(code)) {
+    if (!hasSession || !isSessionCode(code)) {
       if (!silent) this.options.showMessage(message || '操作失败，请稍后重试')
-      return
-    }
-    // A late answer to an earlier session must not end the present one.
-    if (token === accessToken() && sessionExpired(Number(code))) this.options.showMessage(message)
+    } else if (sessionExpired(Number(code))) this.options.showMessage(message)
   }
 }
 

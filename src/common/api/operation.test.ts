@@ -216,7 +216,7 @@ describe('what becomes of an answer', () => {
     answer({ code: 40001 })
     const late = first()
     storage.set('accessToken', 'token-2')
-    await expect(late).rejects.toBeInstanceOf(ApiError)
+    await expect(late).rejects.toMatchObject({ kind: 'ended' })
     expect(expired).not.toHaveBeenCalled()
   })
 

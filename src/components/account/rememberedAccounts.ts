@@ -9,12 +9,17 @@ export interface RememberedAccount {
   rememberPrivacy: boolean
   /** What the list of accounts shows. */
   text: string
+  /** Whose account it is: one user may sign in by several names. */
+  phone?: string
 }
 
 const limit = 10
 
 /** The accounts, the latest first. */
 export const rememberedAccounts = () => storage.get<RememberedAccount[]>('loginInfoList') ?? []
+
+const setAccounts = (accounts: RememberedAccount[]) =>
+  storage.set('loginInfoList', accounts, { until: 'uninstall' })
 
 /** The account to start with. Older versions of the app kept it on its own. */
 export const lastAccount = () => storage.get<RememberedAccount>('loginInfo') ?? rememberedAccounts()[0]
@@ -24,9 +29,26 @@ export async function rememberAccount(entry: Omit<RememberedAccount, 'text'>, pa
   const { account, rememberPsd } = entry
   const others = rememberedAccounts().filter(known => known.account !== account)
   const accounts = [{ ...entry, text: account }, ...others]
-  storage.set('loginInfoList', accounts.slice(0, limit))
+  setAccounts(accounts.slice(0, limit))
   const forgotten = accounts.slice(limit).map(known => known.account)
   if (rememberPsd) await credentials.set(account, password)
   else forgotten.push(account)
   await Promise.all(forgotten.map(credentials.remove))
+}
+
+const isOf = (userPhone: string) => (known: RememberedAccount) =>
+  [known.account, known.phone].includes(userPhone)
+
+/** Forgets the password of a user, under every name that it was kept by. */
+export const forgetPassword = (userPhone: string) =>
+  Promise.all(
+    rememberedAccounts()
+      .filter(isOf(userPhone))
+      .map(({ account }) => credentials.remove(account)),
+  )
+
+/** Forgets a user who has cancelled the account. */
+export async function forgetUser(userPhone: string) {
+  await forgetPassword(userPhone)
+  setAccounts(rememberedAccounts().filter(known => !isOf(userPhone)(known)))
 }

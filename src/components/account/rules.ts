@@ -4,7 +4,7 @@ export type Rule = (text: string) => string | undefined
 export const required =
   (message: string): Rule =>
   text =>
-    text ? undefined : message
+    text.trim() ? undefined : message
 
 export const isPhone = (text: string) => /^1[345789]\d{9}$/.test(text)
 

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import type { Conversation } from '@/vesk/conversation'
+import { useLoginStore } from './loginStore'
 
 /** The conversations of the signed-in user. */
 export const useChatStore = defineStore('chatStore', {
@@ -9,6 +10,11 @@ export const useChatStore = defineStore('chatStore', {
     currentConversation: undefined as Conversation | undefined,
   }),
   actions: {
+    /** The tab of the messages counts unread chats, too. */
+    setUnreadCount(count: number) {
+      this.conversation.unreadCount = count
+      useLoginStore().setChatMesgCount(count)
+    },
     setCurrentConversation(conversation: Conversation) {
       this.currentConversation = conversation
     },

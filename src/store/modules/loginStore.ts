@@ -3,11 +3,11 @@ import { appVersion } from '@/platform/device'
 import { setAppBadge } from '@/platform/badge'
 import { push } from '@/platform/push'
 import { storage } from '@/platform/storage'
+import { tabSets, type Tab } from '@/router/tabs'
 import { forgetState } from '../persistence'
 import type { MenuResource } from './authStore'
-import { useChatStore } from './chatStore'
 
-export type Role = 'companyUser' | 'privateUser' | 'admin'
+export type Role = keyof typeof tabSets
 export type SystemType = 'company' | 'admin'
 
 /** The signed-in user: the fields of the token answer and the names that the app uses for them. */
@@ -50,45 +50,38 @@ export interface VersionInfo {
   forceUpdate?: boolean
 }
 
-const knowledgeKeys = ['templatesFields', 'systemTreeList', 'typeTreeList', 'companyTreeList']
-
-/** What storage keeps of one user's session alone. */
-const sessionKeys = [
-  'accessToken',
-  'userInfo',
-  'btnPermission',
-  'companyLoginInfo',
-  'adminLoginInfo',
-  'imUserId',
-  'imToken',
-  ...knowledgeKeys.map(key => `knowledge.${key}`),
-]
-
 /** This tenant's staff work without the home page. */
 const tenantWithoutHome = 73931
 
-const tabIcon = (name: string) => ({
-  iconPath: `/static/image/double/${name}@2x.png`,
-  selectedIconPath: `/static/image/double/${name}-active@2x.png`,
-})
+const picture = (icon: string, variant = '') => `/static/image/double/${icon}${variant}@2x.png`
 
 const companyRole = (user?: UserInfo): Role => (user?.userType?.includes('2') ? 'privateUser' : 'companyUser')
 
+/** All that belongs to one session; it ends at once. */
+const noSession = () => ({
+  hasLogin: false,
+  accessToken: '',
+  userInfo: {} as UserInfo,
+  companyLoginInfo: {} as LoginInfo,
+  adminLoginInfo: {} as LoginInfo,
+  /** Both systems have accepted the sign-in, and the user is asked which one to enter. */
+  isChoosingSystem: false,
+  btnPermission: {} as Record<string, MenuResource>,
+  unReadMesgCount: 0,
+  unReadChatMesgCount: 0,
+  unReadAdminMesgCount: 0,
+  adminApproveCount: 0,
+})
+
+/** Mirrors a part of the session, for the next start of the app. */
+const keep = (key: string, value: unknown) => storage.set(key, value, { until: 'signOut' })
+
 export const useLoginStore = defineStore('loginStore', {
   state: () => ({
-    hasLogin: false,
-    accessToken: '',
-    userInfo: {} as UserInfo,
+    ...noSession(),
     appLoginType: 'companyUser' as Role,
     systemType: 'company' as SystemType,
     systemTypeList: ['company'] as SystemType[],
-    companyLoginInfo: {} as LoginInfo,
-    adminLoginInfo: {} as LoginInfo,
-    btnPermission: {} as Record<string, MenuResource>,
-    unReadMesgCount: 0,
-    unReadChatMesgCount: 0,
-    unReadAdminMesgCount: 0,
-    adminApproveCount: 0,
     registrationId: null as string | null,
     versionInfo: { latestVersion: '', currentVersion: '', appNeedUpdate: '' } as VersionInfo,
     platform: '',
@@ -101,58 +94,37 @@ export const useLoginStore = defineStore('loginStore', {
     isSwitchSystem: state => state.systemTypeList.length > 1,
     /** The tabs of the current role. */
     tabBarList(state): TabBarItem[] {
-      const home = { text: '首页', ...tabIcon('other/home') }
-      const mine = { text: '个人中心', ...tabIcon('other/mine') }
-      const notice = { text: '消息中心', ...tabIcon('other/notice') }
-      const message = { ...notice, pagePath: '/pages/notice/message/index', count: state.unReadMesgCount }
-      const sets: Record<Role, TabBarItem[]> = {
-        companyUser: [
-          { ...home, pagePath: '/pages/index/home/index', isDot: true },
-          { text: '数据中心', pagePath: '/pages/statistics/summary', ...tabIcon('other/statistics') },
-          message,
-          { ...mine, pagePath: '/pages/user/mine/mine' },
-        ],
-        privateUser: [
-          { ...home, pagePath: '/pages/quickly-index/home/index' },
-          { text: '我的订单', pagePath: '/pages/orders/index', ...tabIcon('quickly/order') },
-          message,
-          { ...mine, pagePath: '/pages/user/mine/mine' },
-        ],
-        admin: [
-          { ...home, pagePath: '/pages/admin/home/index' },
-          { text: '异常跟单', pagePath: '/pages/admin/abnormal/index', ...tabIcon('admin/mine/abnormal') },
-          { ...notice, pagePath: '/pages/admin/notice/index', count: state.unReadAdminMesgCount },
-          { ...mine, pagePath: '/pages/admin/user/mine/mine', count: state.adminApproveCount, isDot: true },
-        ],
-      }
-      if (state.userInfo.tenantId === tenantWithoutHome) sets.companyUser.shift()
-      return sets[state.appLoginType]
+      const tabs: readonly Tab[] = tabSets[state.appLoginType]
+      const hasHome = state.appLoginType !== 'companyUser' || state.userInfo.tenantId !== tenantWithoutHome
+      return tabs.slice(hasHome ? 0 : 1).map(({ icon, count, ...tab }) => ({
+        ...tab,
+        iconPath: picture(icon),
+        selectedIconPath: picture(icon, '-active'),
+        count: count && state[count],
+      }))
     },
   },
 
   actions: {
     setLoginInfo({ userInfo, accessToken }: LoginInfo) {
       this.userInfo = { ...this.userInfo, ...userInfo }
-      storage.set('userInfo', this.userInfo)
+      keep('userInfo', this.userInfo)
       if (accessToken) {
         this.accessToken = accessToken
-        storage.set('accessToken', accessToken)
+        keep('accessToken', accessToken)
       }
       this.hasLogin = true
     },
     /** Ends the session in both systems. What one user left in the app must not meet the next one. */
     clearLoginInfo() {
-      this.hasLogin = false
-      this.userInfo = {}
-      this.accessToken = ''
-      this.companyLoginInfo = {}
-      this.adminLoginInfo = {}
-      this.btnPermission = {}
+      Object.assign(this, noSession())
       forgetState(this.$id)
-      for (const key of sessionKeys) storage.remove(key)
+      storage.end('signOut')
+      showPhoneBadge(0)
     },
     /** Makes the sign-in to one of the systems the session. */
     enterSystem(system: SystemType, info: LoginInfo) {
+      this.isChoosingSystem = false
       this.userInfo = {}
       this.setLoginInfo(info)
       this.setAppLoginType(system === 'admin' ? 'admin' : companyRole(info.userInfo))
@@ -165,27 +137,27 @@ export const useLoginStore = defineStore('loginStore', {
     },
     setAppLoginType(role: Role) {
       this.appLoginType = role
-      storage.set('appLoginType', role)
+      keep('appLoginType', role)
     },
     setSystemType(system: SystemType) {
       this.systemType = system
-      storage.set('systemType', system)
+      keep('systemType', system)
     },
     setSystemTypeList(list: SystemType[]) {
       this.systemTypeList = list
-      storage.set('systemTypeList', list)
+      keep('systemTypeList', list)
     },
     setCompanyLoginInfo(info: LoginInfo) {
       this.companyLoginInfo = info
-      storage.set('companyLoginInfo', info)
+      keep('companyLoginInfo', info)
     },
     setAdminLoginInfo(info: LoginInfo) {
       this.adminLoginInfo = info
-      storage.set('adminLoginInfo', info)
+      keep('adminLoginInfo', info)
     },
     setBtnPermission(permission: Record<string, MenuResource>) {
       this.btnPermission = permission
-      storage.set('btnPermission', permission)
+      keep('btnPermission', permission)
     },
     setPlatform(platform: string) {
       this.platform = platform
@@ -198,9 +170,14 @@ export const useLoginStore = defineStore('loginStore', {
     },
     /** Unread company messages; unread chats are added here. */
     setMesgCount(count = 0) {
-      this.unReadChatMesgCount = useChatStore().conversation.unreadCount
       this.unReadMesgCount = count + this.unReadChatMesgCount
       showPhoneBadge(this.unReadMesgCount)
+    },
+    /** Unread chats, as the chat store counts them. */
+    setChatMesgCount(count: number) {
+      const messages = this.unReadMesgCount - this.unReadChatMesgCount
+      this.unReadChatMesgCount = count
+      this.setMesgCount(messages)
     },
     setAdminMesgCount(count = 0) {
       this.unReadAdminMesgCount = count

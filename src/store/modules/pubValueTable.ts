@@ -13,6 +13,8 @@ type Maps = Record<`${LookupType}Map`, Record<string, TreeMapEntry>>
 const empty = <Suffix extends string, T>(suffix: Suffix, value: () => T) =>
   Object.fromEntries(types.map(type => [type + suffix, value()])) as Record<`${LookupType}${Suffix}`, T>
 
+let latestFaultTypes: Promise<TreeNode[]> | undefined
+
 /** Lookup trees of the backend, each with a map by id; fetched once unless a refresh is forced. */
 export const usePubValueTable = defineStore('pubValueTable', {
   state: (): Trees & Maps => ({ ...empty('Tree', () => []), ...empty('Map', () => ({})) }),
@@ -40,9 +42,17 @@ export const usePubValueTable = defineStore('pubValueTable', {
     initFaultLevelTree(force = false) {
       return this.fetchTree('faultLevel', force, api.getFaultLevelTree)
     },
-    /** The fault types of one device type; asks anew unless the caller wants the stored tree. */
-    initFaultTypeTree({ id = '', isUpdate = true }: { id?: api.Id; isUpdate?: boolean } = {}) {
-      return this.fetchTree('faultType', isUpdate, () => api.getFaultTypeTree(id))
+    /**
+     * The fault types of one device type; asks anew unless the caller wants the stored tree. Whoever asked for an
+     * earlier device gets those of the latest one, too.
+     */
+    async initFaultTypeTree({ id = '', isUpdate = true }: { id?: api.Id; isUpdate?: boolean } = {}) {
+      if (!isUpdate && this.faultTypeTree.length) return this.faultTypeTree
+      const asked = (latestFaultTypes = api.getFaultTypeTree(id))
+      const tree = await asked
+      if (asked === latestFaultTypes) this.setTree('faultType', tree)
+      else await latestFaultTypes
+      return this.faultTypeTree
     },
   },
 })

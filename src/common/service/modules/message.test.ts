@@ -11,7 +11,7 @@ afterEach(() => void vi.unstubAllGlobals())
 it('counts unread messages and chats together, and keeps the count when nobody answers', async () => {
   const answers: Record<string, unknown> = { '/dmpMessage/queryUnreadMsgNumById': 3 }
   startTestBackend(answers)
-  useChatStore().conversation.unreadCount = 2
+  useChatStore().setUnreadCount(2)
   const login = useLoginStore()
   await service.refreshMesgCount('company')
   expect([login.unReadMesgCount, login.unReadChatMesgCount]).toEqual([5, 2])

@@ -1,15 +1,12 @@
 import * as api from '@/common/api'
-import { setImUserId } from '@/common/help'
 import { getDeviceInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
-import { navigateHelper } from '@/router'
-import { reLaunch, toast } from '@/runtime'
+import { toast } from '@/runtime'
+import { endSession } from '@/session/end'
 import { settings } from '@/settings'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
-import { chatPlatform, VeskManager } from '@/vesk'
 import { displayed } from '../display'
 import { listed, withoutSpinner, withSpinner } from '../operation'
-import { getAppAuth } from './common'
 
 /* Colleagues are chosen by the same fields as repairmen. */
 
@@ -41,9 +38,8 @@ export const getUserInfo = withSpinner(async () => {
 })
 
 /*
- * Signing in. The backend has a company and an admin system. `loginService` asks both with the same credentials,
- * `completeLogin` makes the sign-in to one of them the session, and the caller opens the next page: `changePassword`
- * where `resetFlag` of the user is set, else one of its own.
+ * Signing in. The backend has a company and an admin system. `loginService` asks both with the same credentials; what
+ * follows stands in src/session/start.ts.
  */
 
 export type LoginParams =
@@ -82,8 +78,11 @@ export const sendSmsCode = withSpinner(async (phone: string) => {
 /** Rejects when neither system accepts, after telling the person why. */
 export const loginService = withSpinner(async (params: LoginParams): Promise<LoginOutcome> => {
   const login = useLoginStore()
+  const { accessToken } = login
   const [companyRequest, adminRequest] = requestTokens(params)
   const [company, admin] = await Promise.allSettled([toLoginInfo(companyRequest), toLoginInfo(adminRequest)])
+  // Another sign-in was quicker.
+  if (login.accessToken !== accessToken || login.isChoosingSystem) throw new api.TransportError('ended')
   login.setCompanyLoginInfo(company.status === 'fulfilled' ? company.value : {})
   login.setAdminLoginInfo(admin.status === 'fulfilled' ? admin.value : {})
 
@@ -106,31 +105,6 @@ export const loginService = withSpinner(async (params: LoginParams): Promise<Log
   throw reason
 })
 
-/** Makes a sign-in the session, and answers its user. */
-export function completeLogin(system: SystemType, info: LoginInfo) {
-  const login = useLoginStore()
-  login.enterSystem(system, info)
-  startSession()
-  return login.userInfo
-}
-
-/** Moves to the other system, for a user who has signed in to both. */
-export function switchSystem() {
-  useLoginStore().switchSystem()
-  startSession()
-}
-
-/** Brings what a session needs beside its user. Nobody waits for it or hears of a failure. */
-function startSession() {
-  const { systemType, userInfo } = useLoginStore()
-  const isCompany = systemType === 'company'
-  void Promise.allSettled([
-    saveJiguangForm(),
-    isCompany && connectIM(),
-    !userInfo.resetFlag && (isCompany ? getAppAuth() : fetchAdminPermission()),
-  ])
-}
-
 /** Tells the push service whose phone this is. */
 export async function saveJiguangForm() {
   const { registrationId, appLoginType } = useLoginStore()
@@ -140,35 +114,6 @@ export async function saveJiguangForm() {
   return api.saveJiguangForm({ registrationId, ...phone, appType }, api.background)
 }
 
-/** Fetches the token with which the running app connects its chat client. */
-async function connectIM() {
-  const login = useLoginStore()
-  const { accessToken, userInfo } = login
-  const { result } = await api.getImToken(
-    {
-      userId: setImUserId(userInfo.userId!),
-      clientId: await VeskManager.getClientId(),
-      platform: chatPlatform,
-      displayName: `客户${(userInfo.phoneNum ?? '').slice(-4)}`,
-      portrait: '',
-    },
-    api.background,
-  )
-  if (login.accessToken !== accessToken) return
-  storage.set('imUserId', result.userId)
-  storage.set('imToken', result.token)
-  login.setLoginInfo({ userInfo: { imToken: result.token } })
-}
-
-async function fetchAdminPermission() {
-  const login = useLoginStore()
-  const { accessToken } = login
-  const resources = await api.getAuthorizationInfo(undefined, api.background)
-  if (login.accessToken !== accessToken) return
-  const permissions = resources.filter(({ path }) => path === '/app').map(resource => [resource.id, resource])
-  login.setBtnPermission(Object.fromEntries(permissions))
-}
-
 /** Changes the password in the current system, which ends the session. */
 export const changePassword = withSpinner(async (form: api.PasswordChange) => {
   const login = useLoginStore()
@@ -176,14 +121,10 @@ export const changePassword = withSpinner(async (form: api.PasswordChange) => {
   login.clearLoginInfo()
 })
 
-/** Forgets the session and opens the sign-in page. */
-export function endSession() {
-  useLoginStore().clearLoginInfo()
-  reLaunch(navigateHelper.login)
-}
-
-/** Signs out, also where the backend can't be told. */
-export const logout = withSpinner(async () => {
-  await api.logout(undefined, api.silent).catch(() => {})
+/** Signs out at once. The backend hears of it afterwards, by the token of the session that has ended. */
+export function logout() {
+  const { accessToken } = useLoginStore()
   endSession()
-})
+  const header = { ...api.background, Authorization: `Bearer ${accessToken}` }
+  api.logout(undefined, header).catch(() => {})
+}

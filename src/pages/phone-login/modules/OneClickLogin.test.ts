@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { loginService } from '@/common/service'
 import { feedback, toast } from '@/runtime'
+import { enter } from '@/session/start'
 import OneClickLogin from './OneClickLogin.vue'
 
 const authorisation = { openid: 'phone', access_token: 'carrier' }
@@ -14,6 +15,7 @@ const carrier = vi.hoisted(() => ({
 }))
 vi.mock('@/platform/oneClick', () => ({ oneClick: carrier }))
 vi.mock('@/common/service', () => ({ loginService: vi.fn() }))
+vi.mock('@/session/start', () => ({ enter: vi.fn() }))
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -32,9 +34,9 @@ async function open() {
 it('opens the view of the carrier by itself and signs in with what it grants', async () => {
   const outcome = { type: 'company', result: {} } as const
   vi.mocked(loginService).mockResolvedValue(outcome)
-  const method = await open()
+  await open()
   expect(loginService).toHaveBeenCalledExactlyOnceWith({ ...authorisation, type: 'unicloud' })
-  expect(method.emitted('accepted')).toEqual([[outcome]])
+  expect(enter).toHaveBeenCalledExactlyOnceWith(outcome)
   expect(carrier.closeView).toHaveBeenCalledOnce()
 })
 
@@ -44,7 +46,7 @@ it('offers the button again after the view was left', async () => {
   expect(loginService).not.toHaveBeenCalled()
   await method.get('button').trigger('click')
   await flushPromises()
-  expect(method.emitted('accepted')).toHaveLength(1)
+  expect(enter).toHaveBeenCalledOnce()
 })
 
 it('says why it can not, but only when asked', async () => {

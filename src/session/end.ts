@@ -1,0 +1,30 @@
+import { storage } from '@/platform/storage'
+import { navigateHelper } from '@/router'
+import { reLaunch, topPage } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
+
+let leaving: ReturnType<typeof setTimeout> | undefined
+
+/** Forgets the session and opens the sign-in page. */
+export function endSession() {
+  clearTimeout(leaving)
+  leaving = undefined
+  useLoginStore().clearLoginInfo()
+  reLaunch(navigateHelper.login)
+}
+
+/**
+ * The backend has ended the session: the sign-in page opens once, however many requests noticed it. Answers whether a
+ * message about it makes sense.
+ */
+export function expireSession(code: number) {
+  if (storage.isChangedElsewhere('accessToken')) {
+    // Another tab of the browser has signed in since; this one joins it.
+    location.reload()
+    return false
+  }
+  useLoginStore().clearLoginInfo()
+  if (topPage.value?.path === navigateHelper.login) return false
+  leaving ??= setTimeout(endSession, 1000)
+  return code !== 50100 && code !== 51200
+}
