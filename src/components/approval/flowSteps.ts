@@ -15,6 +15,9 @@ export interface FlowStep {
   time?: string
   /** A code of `auditStateMap`; none for the end. */
   state?: number
+  /** The state in words. */
+  result?: string
+  position?: string
   approvers: Approver[]
   /** How the votes of several approvers count. */
   rule?: string
@@ -42,6 +45,7 @@ function toStep(node: ApprovalStep, state: number, { ownDecisionsOnly }: Options
     name: isMany ? '多人审批' : names[0]!,
     time: node.auditTime,
     state,
+    result: auditStateMap.label(state)?.title,
     approvers: names.map(name => ({ name, state: states.get(name) ?? waiting })),
     rule: isMany && node.mode ? (node.mode === 'AND' ? '全票通过制' : '一票通过制') : undefined,
     comments: decisions.flatMap(({ name, comments }) =>
@@ -59,6 +63,7 @@ function startOf({ createdName, additionalName, createdTime }: ApprovalFlowItem)
     name: isForAnother ? `${additionalName}(${createdName}代)` : name,
     time: createdTime,
     state: started,
+    result: auditStateMap.label(started)?.title,
     approvers: [{ name, state: waiting }],
     comments: [],
   }
@@ -85,6 +90,22 @@ export function flowSteps(flow: Partial<ApprovalFlowItem> | undefined, options: 
   const end: FlowStep = { name: '结束', approvers: [], comments: [] }
   return [start, ...steps, ...(Number(flow.approveStatus) === approved ? [end] : [])]
 }
+
+/** The steps of a past approval, of which the first is its start. */
+export const pastSteps = (steps: readonly ApprovalStep[]) =>
+  steps.map((node, index): FlowStep => {
+    const state = index ? stateOf(node) : started
+    const name = node.approvedUserName || (node.name ?? '').replaceAll('|', ', ')
+    return {
+      name,
+      position: node.positionsName,
+      time: node.auditTime,
+      state,
+      result: index ? auditStateMap.label(state)?.title : '已发起',
+      approvers: [{ name, state }],
+      comments: [],
+    }
+  })
 
 /** The approvers of a step who have not decided yet, as an urge names them. */
 export function openApprovers({ approvedUsers, taskInstances }: ApprovalStep) {

@@ -1,10 +1,10 @@
 import * as api from '@/common/api'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { addDisplay, rows } from '../display'
-import { withoutSpinner, withSpinner } from '../operation'
+import { withoutSpinner } from '../operation'
 
 /** The past and running approvals of a document. Their steps begin with the start of the flow. */
-export const getApproveHisList = withSpinner(async (params: Parameters<typeof api.getApproveHisList>[0]) =>
+export const getApproveHisList = withoutSpinner(async (params: Parameters<typeof api.getApproveHisList>[0]) =>
   addDisplay(await api.getApproveHisList(params), flow => ({
     contentList: rows({
       发起人: flow.createdName,
