@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import type { Plugin as PostcssPlugin } from 'postcss'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { graphSearch } from './graph-search/vitePlugin.ts'
 import { sandbox } from './sandbox/vitePlugin.ts'
 
 /** The layout is drawn 750 units wide; 1rem is 100 of them (see styles/global.css). */
@@ -26,13 +27,18 @@ const vantStyles = readdirSync(vant)
 const port = Number(process.env.PORT) || 5173
 
 export default defineConfig({
-  plugins: [vue(), Components({ dirs: [], dts: false, resolvers: [VantResolver()] }), sandbox()],
+  plugins: [
+    vue(),
+    Components({ dirs: [], dts: false, resolvers: [VantResolver()] }),
+    graphSearch(),
+    sandbox(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxToRem] } },
   server: { port, strictPort: true, host: true },
   preview: { port, strictPort: true, host: true },
   optimizeDeps: {
-    entries: ['index.html', 'src/**/*.{ts,vue}', '!src/**/*.test.ts'],
+    entries: ['index.html', '{src,graph-search}/**/*.{ts,vue}', '!**/*.test.ts', '!**/vitePlugin.ts'],
     include: ['vant/es', ...vantStyles],
   },
   build: {
@@ -54,7 +60,7 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
-    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+    include: ['{src,sandbox,graph-search}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },
 })

@@ -6,6 +6,7 @@ import { assignments } from './assignments'
 import { devices } from './devices'
 import { experts } from './experts'
 import { files } from './files'
+import { graph } from './graph'
 import { inspections } from './inspections'
 import { lookups } from './lookups'
 import { maintenanceCost } from './maintenanceCost'
@@ -48,4 +49,5 @@ export const families: ((backend: Backend) => void)[] = [
   products,
   promotion,
   maintenanceCost,
+  graph,
 ]

@@ -1,4 +1,5 @@
-const token = (name: string) =>
+/** The value of a design token: a canvas knows no variables. */
+export const token = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
 
 /** Colours of the parts of a chart that bring none of their own. */
