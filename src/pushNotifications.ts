@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { bus, type NoticePopup } from '@/common/bus'
-import { refreshMesgCount, saveJiguangForm } from '@/common/service'
+import { refreshMesgCount } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
@@ -15,7 +15,10 @@ export function startPushNotifications() {
   // A sign-in registers the id that is there. One that comes later, or changes, is registered then.
   watch(
     () => login.registrationId,
-    () => login.accessToken && void saveJiguangForm().catch(() => {}),
+    async () => {
+      const { saveJiguangForm } = await import('@/common/service/modules/user')
+      if (login.accessToken) saveJiguangForm().catch(() => {})
+    },
   )
   push.initJPushService()
   push.addConnectEventListener(({ connectEnable }) => connectEnable && register())
