@@ -1,6 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { lastAccount, rememberAccount, rememberedAccounts } from './rememberedAccounts'
+import {
+  forgetPassword,
+  forgetUser,
+  lastAccount,
+  rememberAccount,
+  rememberedAccounts,
+} from './rememberedAccounts'
 
 const passwords = vi.hoisted(() => new Map<string, string>())
 
@@ -16,8 +22,8 @@ beforeEach(() => {
   passwords.clear()
 })
 
-const remember = (account: string, rememberPsd = true) =>
-  rememberAccount({ account, rememberPsd, rememberPrivacy: true }, `password of ${account}`)
+const remember = (account: string, rememberPsd = true, phone?: string) =>
+  rememberAccount({ account, rememberPsd, rememberPrivacy: true, phone }, `password of ${account}`)
 
 it('keeps the ten latest accounts, and no password of any other', async () => {
   const accounts = Array.from({ length: 11 }, (_, index) => `user${index}`)
@@ -38,4 +44,14 @@ it('forgets a password that is no longer to be remembered, but not the account',
   await remember('user', false)
   expect(lastAccount()).toEqual({ account: 'user', text: 'user', rememberPsd: false, rememberPrivacy: true })
   expect(passwords.size).toBe(0)
+})
+
+it('forgets a user and his password under every name', async () => {
+  const phone = '13800000001'
+  for (const account of ['zhou', phone]) await remember(account, true, phone)
+  await remember('other', true, '13800000002')
+  await forgetPassword(phone)
+  expect([...passwords.keys()]).toEqual(['other'])
+  await forgetUser(phone)
+  expect(rememberedAccounts().map(({ account }) => account)).toEqual(['other'])
 })

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { usePubValueTable } from './pubValueTable'
 
@@ -28,4 +28,20 @@ it('asks for fault types anew, and again for a tag without children', async () =
   await table.initCncSystemTree()
   expect(requests.map(({ line }) => line.split('/').at(-1))).toEqual(['7', '7', 'tree', 'tree'])
   expect(table.cncSystemTree).toEqual([])
+})
+
+it('keeps the fault types of the device that was asked for last', async () => {
+  startTestBackend({})
+  const answers: Record<string, () => void> = {}
+  vi.stubGlobal('fetch', (url: string) => {
+    const id = new URL(url).pathname.split('/').at(-1)!
+    return new Promise(resolve => {
+      answers[id] = () => resolve(Response.json({ code: '000000', data: [{ id, name: id }] }))
+    })
+  })
+  const table = usePubValueTable()
+  const [first, second] = [table.initFaultTypeTree({ id: 1 }), table.initFaultTypeTree({ id: 2 })]
+  answers[1]!()
+  answers[2]!()
+  for (const tree of await Promise.all([first, second])) expect(tree).toEqual([{ id: '2', name: '2' }])
 })
