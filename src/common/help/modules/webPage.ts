@@ -7,7 +7,8 @@ export const agreementPages = {
   privacy: `${settings.websiteUrl}/#/tamsel-privacy`,
 }
 
-const openWebsite = (url: string) => openPage('webViewPage', { title: '', url })
+/** Shows an outside page in a frame that cannot reach the app. */
+export const openWebsite = (url: string) => openPage('webViewPage', { title: '', url })
 
 export const navToUserPrivacy = () => openWebsite(agreementPages.user)
 

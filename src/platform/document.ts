@@ -1,0 +1,26 @@
+import { isNative } from './device'
+
+/** How long a download may take. */
+const timeout = 60_000
+
+async function openInBrowser(url: string, name: string) {
+  const response = await fetch(url, { signal: AbortSignal.timeout(timeout) })
+  if (!response.ok) throw new Error(`The download answered ${response.status}`)
+  const file = await response.blob()
+  const address = URL.createObjectURL(file)
+  setTimeout(() => URL.revokeObjectURL(address), timeout)
+  // Any other kind could run as a page of the app's own origin.
+  if (file.type === 'application/pdf' && open(address, '_blank')) return
+  const link = document.createElement('a')
+  link.href = address
+  link.download = name
+  link.click()
+}
+
+/** Downloads a document and shows it, on a phone in the viewer that can also share it. Rejects when either fails. */
+export async function openDocument(url: string, name: string) {
+  if (!/^https?:/i.test(url)) throw new Error(`${url} is no web address`)
+  if (!isNative) return openInBrowser(url, name)
+  const { FileViewer } = await import('@capacitor/file-viewer')
+  await FileViewer.openDocumentFromUrl({ url })
+}
