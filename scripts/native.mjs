@@ -1,12 +1,13 @@
 // Runs after every `npx cap add` and `npx cap sync`: gives the generated native projects what the app needs of them.
-// Each step leaves a project alone that has it already.
+// Each step leaves a project alone that has it already. Capacitor names the folder that holds the projects.
 import { copyFile, readFile, writeFile } from 'node:fs/promises'
 import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 
-const root = fileURLToPath(new URL('..', import.meta.url))
-const icon = `${root}public/app-icon.png`
+const own = fileURLToPath(new URL('..', import.meta.url))
+const root = process.env.CAPACITOR_ROOT_DIR ?? own
+const icon = `${own}/public/app-icon.png`
 
 async function edit(file, change) {
   const before = await readFile(file, 'utf8')
@@ -23,7 +24,7 @@ const androidPermissions = [
 ]
 
 async function prepareAndroid() {
-  const main = `${root}android/app/src/main`
+  const main = `${root}/android/app/src/main`
   await edit(`${main}/AndroidManifest.xml`, manifest => {
     const missing = androidPermissions
       .map(name => `    <uses-permission android:name="android.permission.${name}" />\n`)
@@ -31,7 +32,12 @@ async function prepareAndroid() {
     const upright = manifest.includes('android:screenOrientation')
       ? manifest
       : manifest.replace('<activity\n', '<activity\n            android:screenOrientation="portrait"\n')
-    return upright.replace('</manifest>', `${missing.join('')}</manifest>`)
+    return (
+      upright
+        .replace('</manifest>', `${missing.join('')}</manifest>`)
+        // A copy of the phone's data would hold the session.
+        .replace('android:allowBackup="true"', 'android:allowBackup="false"')
+    )
   })
   for (const [density, size] of Object.entries({
     mdpi: 48,
@@ -57,8 +63,27 @@ const iosReasons = {
   NSLocationWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
 }
 
+/** Puts the app's own view controller in place of Capacitor's, which listens to outside pages. */
+async function guardBridge(app) {
+  const controller = await readFile(new URL('ios/MainViewController.swift', import.meta.url), 'utf8')
+  // A file of its own would have to be entered into the project as well.
+  await edit(`${app}/AppDelegate.swift`, delegate =>
+    delegate.includes('class MainViewController')
+      ? delegate
+      : delegate.replace('import Capacitor\n', 'import Capacitor\nimport WebKit\n') + controller,
+  )
+  await edit(`${app}/Base.lproj/Main.storyboard`, storyboard => {
+    const guarded = storyboard.replace(
+      'customClass="CAPBridgeViewController" customModule="Capacitor"',
+      'customClass="MainViewController" customModule="App" customModuleProvider="target"',
+    )
+    if (!guarded.includes('"MainViewController"')) throw new Error('Main.storyboard shows another controller')
+    return guarded
+  })
+}
+
 async function prepareIos() {
-  const app = `${root}ios/App/App`
+  const app = `${root}/ios/App/App`
   await edit(`${app}/Info.plist`, plist => {
     const missing = Object.entries(iosReasons)
       .filter(([key]) => !plist.includes(key))
@@ -68,7 +93,8 @@ async function prepareIos() {
       .replace(/<\/dict>\s*<\/plist>/, `${missing.join('')}</dict>\n</plist>`)
   })
   await copyFile(icon, `${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`)
+  await guardBridge(app)
 }
 
-if (existsSync(`${root}android`)) await prepareAndroid()
-if (existsSync(`${root}ios`)) await prepareIos()
+if (existsSync(`${root}/android`)) await prepareAndroid()
+if (existsSync(`${root}/ios`)) await prepareIos()

@@ -1,0 +1,56 @@
+// @vitest-environment node
+import { execFileSync } from 'node:child_process'
+import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+
+let root = ''
+
+/** Fresh projects, as `npx cap add` unpacks them. */
+beforeEach(() => {
+  root = mkdtempSync(join(tmpdir(), 'native-'))
+  for (const [platform, template] of [
+    ['ios', 'ios-pods-template'],
+    ['android', 'android-template'],
+  ] as const) {
+    mkdirSync(join(root, platform))
+    const archive = `node_modules/@capacitor/cli/assets/${template}.tar.gz`
+    execFileSync('tar', ['xzf', archive, '-C', join(root, platform)])
+  }
+})
+afterEach(() => rmSync(root, { recursive: true }))
+
+const prepare = () =>
+  execFileSync('node', ['scripts/native.mjs'], { env: { ...process.env, CAPACITOR_ROOT_DIR: root } })
+const read = (file: string) => readFileSync(join(root, file), 'utf8')
+
+it('keeps frames from the phone and the session out of backups, however often it runs', () => {
+  const files = [
+    'ios/App/App/Base.lproj/Main.storyboard',
+    'ios/App/App/AppDelegate.swift',
+    'android/app/src/main/AndroidManifest.xml',
+  ]
+  prepare()
+  const [storyboard, delegate, manifest] = files.map(read)
+  expect(storyboard).toContain('customClass="MainViewController" customModule="App"')
+  expect(storyboard).not.toContain('CAPBridgeViewController')
+  expect(delegate).toContain('import WebKit')
+  expect(delegate).toContain('if message.frameInfo.isMainFrame {')
+  expect(manifest).toContain('android:allowBackup="false"')
+  prepare()
+  expect(files.map(read)).toEqual([storyboard, delegate, manifest])
+})
+
+it('relies on what Capacitor does today', () => {
+  const source = (name: string) =>
+    readFileSync(`node_modules/@capacitor/ios/Capacitor/Capacitor/${name}.swift`, 'utf8')
+  const handler = source('WebViewDelegationHandler')
+  expect(handler).toMatch(/class WebViewDelegationHandler:.* WKNavigationDelegate,.* WKScriptMessageHandler/)
+  expect(handler).toContain('handlerName = "bridge"')
+  const controller = source('CAPBridgeViewController')
+  expect(controller).toContain('aWebView.navigationDelegate = delegationHandler')
+  expect(controller).toMatch(
+    /override public final func loadView\(\)[^]*capacitorDidLoad\(\)[^]*func viewDidLoad\(\)/,
+  )
+})
