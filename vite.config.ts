@@ -60,7 +60,7 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
-    include: ['{src,sandbox,graph-search}/**/*.test.ts'],
+    include: ['{src,sandbox,graph-search,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },
 })
