@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { storage } from '@/platform/storage'
-import PubSortTabs, { type SortItem } from './PubSortTabs.vue'
+import PubSortTabs, { type SortChoice, type SortItem } from './PubSortTabs.vue'
 
 const sortList: SortItem[] = [
   { name: '综合', key: '', arrowType: 'down', arrow: 'Down' },
@@ -26,4 +26,19 @@ test('a tap turns the order of the current item, and the next visit starts with 
     [{ index: 1, arrow: 'Up', xfields: 'price', xorders: 'asc' }, 'click'],
   ])
   expect(open(0).emitted('search')).toMatchObject([[{ index: 1, xorders: 'asc' }, 'init']])
+})
+
+test('other items begin anew, with what was last chosen among them', async () => {
+  const tabs = open(0)
+  await tabs.findAll('button')[1]!.trigger('click')
+  const others: SortItem[] = [{ name: '推荐', key: 'default', arrowType: 'both', arrow: 'Down' }]
+  await tabs.setProps({ sortList: others, sortName: 'orders' })
+  await tabs.setProps({ sortList, sortName: 'product-search' })
+  const heard = tabs.emitted<[SortChoice, string]>('search')!
+  expect(heard.map(([choice, source]) => [choice.xfields, source])).toEqual([
+    ['price', 'click'],
+    ['default', 'init'],
+    ['price', 'init'],
+  ])
+  expect(tabs.findAll('button').map(tab => tab.attributes('aria-pressed'))).toEqual(['false', 'true'])
 })

@@ -66,6 +66,30 @@ it('marks several nodes up to the limit and answers them by their ids', async ()
   expect((await answer()).ids).toBe('3,20,A')
 })
 
+it('leaves the page below what it has, until the person takes it away', async () => {
+  vi.useFakeTimers()
+  const { tap, isOpen, answer } = await open('multiple=true&ids=99')
+  await tap('确认')
+  expect(feedback.toast!.text).toBe('请选择')
+  expect(isOpen()).toBe(true)
+  vi.advanceTimersByTime(1000)
+  await tap('磨床')
+  await tap('磨床')
+  expect((await answer()).ids).toBe('')
+  vi.useRealTimers()
+})
+
+it('fetches the kinds of fault again after a reload, and says so where it can not', async () => {
+  startTestBackend({ '/refs/7': tree })
+  const address = '/pages/common/cascader-tree/index?type=faultType'
+  const lost = await openPicker(cascaderTree, address)
+  expect(lost.view.text()).toContain('暂无可选内容')
+  expect(lost.view.text()).not.toContain('确认')
+  lost.view.unmount()
+  const { view } = await openPicker(cascaderTree, `${address}&deviceTypeId=7`)
+  expect(view.text()).toContain('磨床')
+})
+
 it('offers only the ends of the branches when asked to', async () => {
   const { view } = await open('isLeaf=true')
   expect(view.findAll('.mark').map(mark => mark.attributes('aria-label'))).toEqual([

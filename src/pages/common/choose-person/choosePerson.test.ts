@@ -35,6 +35,22 @@ it('keeps the marks over a search and answers the users it has seen, by their ke
   expect(setUserData).toHaveBeenCalledExactlyOnceWith({ sourceType: 'copy', list, ids: '102,109' })
 })
 
+it('keeps who was chosen earlier, also when a search comes before the first list', async () => {
+  const all = [user(9, '程若溪'), user(2, '顾明川')]
+  const requests = startTestBackend({ '/user/query/list': all })
+  const heard = vi.fn()
+  const address = '/pages/common/choose-person/index?ids=9,77'
+  const { view, tap } = await openPicker(choosePerson, address, { choosePerson: heard })
+  await view.get('input').setValue('顾')
+  await tap('确定(2/10)')
+  expect(requests).toMatchObject([{ body: { nickname: '' } }])
+  expect(heard).toHaveBeenCalledExactlyOnceWith({
+    sourceType: 'adminUser',
+    list: all.slice(0, 1),
+    ids: '109',
+  })
+})
+
 const repairmen = [
   { id: 1, userId: 7, realName: '樊景澄' },
   { id: 2, userId: 8, realName: '卓云帆' },

@@ -29,7 +29,7 @@ async function open(query: string, answers = {}) {
   const setUser = vi.fn()
   const picker = await openPicker(employee, `/pages/common/employee/employee?${query}`, { employee: setUser })
   await vi.advanceTimersByTimeAsync(0)
-  const chosen = () => picker.view.findAll('.employee-card.active').map(card => card.get('b').text())
+  const chosen = () => picker.view.findAll('.employee-card.chosen-card').map(card => card.get('b').text())
   return { ...picker, setUser, requests, chosen }
 }
 
