@@ -53,7 +53,7 @@ it('keeps who was chosen earlier, also when a search comes before the first list
 
 const repairmen = [
   { id: 1, userId: 7, realName: '樊景澄' },
-  { id: 2, userId: 8, realName: '卓云帆' },
+  { id: 2, userId: 8, realName: '卓云帆', repUserType: [1] },
 ]
 
 it('answers a repairman who is not on the order yet', async () => {
@@ -66,7 +66,7 @@ it('answers a repairman who is not on the order yet', async () => {
   await present!.trigger('click')
   expect(feedback.toast!.text).toBe('不可以选择当前维修员')
   expect(isOpen()).toBe(true)
-  await other!.trigger('click')
+  await other!.get('.place').trigger('click')
   expect(setData).toHaveBeenCalledExactlyOnceWith(repairmen[1])
   expect(isOpen()).toBe(false)
 })
