@@ -248,11 +248,19 @@ const banners: Record<string, string> = {
 const certificate = (trade: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 300"><rect width="400" height="300" fill="#fdfaf2"/><rect x="14" y="14" width="372" height="272" rx="6" fill="none" stroke="#d9b36c" stroke-width="4"/><g fill="#5b4a2b" text-anchor="middle" font-family="'PingFang SC','Microsoft YaHei','Noto Sans CJK SC',sans-serif"><text x="200" y="92" font-size="38" font-weight="600">资格证书</text><text x="200" y="150" font-size="26">${trade}</text></g>${line('90 186 250 186', '#e3d3b0', 6)}${line('90 210 210 210', '#e3d3b0', 6)}${disc(314, 214, 32, '#e2574c')}${disc(314, 214, 22, '#f08a80')}</svg>`
 
+/** An emblem with the first characters of a brand's name. */
+function brand(name: string) {
+  const color = [accent, '#1fa27a', '#f08a24', '#7a5af8', dark][name.charCodeAt(0) % 5]
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><rect width="120" height="120" fill="${color}"/>${text(24, 73, 36, name.slice(0, 2), 600)}</svg>`
+}
+
 /** The SVG text of a picture, if there is one of that name. */
 export function drawing(group: string, name: string) {
   if (group === 'devices') return devices[name] && device(devices[name])
   if (group === 'schematics') return schematics[name] && device(schematics[name])
   if (group === 'people') return person(Number(name))
-  if (group === 'certificates') return certificate(name.replace(/[^\p{Script=Han}]/gu, ''))
+  const characters = name.replace(/[^\p{Script=Han}]/gu, '')
+  if (group === 'certificates') return certificate(characters)
+  if (group === 'brands') return brand(characters)
   return group === 'banners' ? banners[name] : undefined
 }

@@ -8,6 +8,7 @@ import { experts } from './experts'
 import { files } from './files'
 import { graph } from './graph'
 import { inspections } from './inspections'
+import { knowledge } from './knowledge'
 import { lookups } from './lookups'
 import { maintenanceCost } from './maintenanceCost'
 import { messages } from './messages'
@@ -49,5 +50,6 @@ export const families: ((backend: Backend) => void)[] = [
   products,
   promotion,
   maintenanceCost,
+  knowledge,
   graph,
 ]

@@ -8,7 +8,7 @@ export interface TreeNode {
 type Outline = { [name: string]: string | Outline }
 
 /** Numbers the nodes of an outline; the leaves of one branch stand in a text, divided by blanks. */
-function tree(outline: Outline, firstId: number): TreeNode[] {
+export function tree(outline: Outline, firstId: number): TreeNode[] {
   let id = firstId
   const node = (name: string, parentId: number): TreeNode => ({ id: id++, parentId, name })
   const branch = (level: Outline, parentId: number): TreeNode[] =>
