@@ -52,11 +52,12 @@ test('the search bar applies what is confirmed, forgets what is left, and tells 
   expect(isLit()).toBe(false)
 
   filters.draft.state = 0
+  filters.set({ ids: [4] })
+  expect(filters.applied).toMatchObject({ state: '', ids: [4] })
   await press(1)
-  expect(filters.applied.state).toBe(0)
+  expect(filters.applied).toMatchObject({ state: 0, ids: [4] })
   expect(isLit()).toBe(true)
 
-  filters.draft.ids = [4]
   await press(0)
   for (const values of [filters.draft, filters.applied])
     expect(values).toEqual({ keywords: '', state: '', ids: [] })

@@ -4,9 +4,11 @@ export interface Filters<Values extends object> {
   /** What the person is choosing; a filter panel edits it in place. */
   readonly draft: Values
   /** What the list goes by. */
-  readonly applied: Values
+  readonly applied: Readonly<Values>
   /** Whether one of these fields narrows the list, or any field when none is named. */
   isNarrowed: (fields?: readonly string[]) => boolean
+  /** Applies single values at once, as a switch or the order of the list does; the draft keeps the others. */
+  set: (values: Partial<Values>) => void
   confirm: () => void
   cancel: () => void
   /** Empties every field, also those that the page was opened with. */
@@ -23,6 +25,10 @@ export function useFilters<Values extends object>(initial: Values): Filters<Valu
   const draft = reactive({ ...initial }) as Values
   const applied = reactive({ ...initial }) as Values
 
+  const set = (values: Partial<Values>) => {
+    Object.assign(draft, values)
+    Object.assign(applied, values)
+  }
   const confirm = () => void Object.assign(applied, draft)
 
   return {
@@ -30,6 +36,7 @@ export function useFilters<Values extends object>(initial: Values): Filters<Valu
     applied,
     isNarrowed: (fields = Object.keys(applied)) =>
       fields.some(field => isSet(applied[field as keyof Values])),
+    set,
     confirm,
     cancel: () => void Object.assign(draft, applied),
     reset() {
