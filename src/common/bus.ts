@@ -13,7 +13,7 @@ export interface NoticePopup {
 export interface DocumentChange {
   /** Bill type of `billTypeEnu`. */
   type: number
-  /** None where many documents have changed at once. */
+  /** None where a new document is there, or many have changed at once. */
   id?: string | number
   /** The document's new state, where it is known. */
   state?: number
