@@ -9,7 +9,6 @@ interface Options<Item> {
   idOf: (item: Item) => Id | undefined
   /** Whether the list still holds a document in this state; always where it isn't given. */
   belongs?: (state: number) => boolean
-  onChange?: () => void
 }
 
 /**
@@ -19,7 +18,7 @@ interface Options<Item> {
  */
 export function useDocumentChanges<Item extends object>(
   list: PagedListState<Item>,
-  { type, idOf, belongs = () => true, onChange }: Options<Item>,
+  { type, idOf, belongs = () => true }: Options<Item>,
 ) {
   const { isOnTop } = usePage()
   const waiting = new Map<string | undefined, number | undefined>()
@@ -36,7 +35,6 @@ export function useDocumentChanges<Item extends object>(
     }
     waiting.clear()
     if (isUnknown) list.renew()
-    onChange?.()
   }
 
   bus.use('changed', change => {
