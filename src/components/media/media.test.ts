@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/common/api'
-import { pickMedia } from '@/platform/camera'
+import { getVideoDuration, pickMedia } from '@/platform/camera'
 import { feedback } from '@/runtime/feedback'
 import ImageUploader from './ImageUploader.vue'
 import OssUploader from './OssUploader.vue'
@@ -12,7 +12,7 @@ vi.mock('@/platform/camera', async original => ({
   ...(await original<object>()),
   pickMedia: vi.fn(),
   compressPicture: async (file: File) => file,
-  getVideoDuration: async () => 5,
+  getVideoDuration: vi.fn(async () => 5),
 }))
 vi.mock('@/common/api', async original => ({
   ...(await original<typeof api>()),
@@ -184,6 +184,16 @@ test('a picture field reports what the person changes, not what it is given', as
   expect(upload).not.toHaveBeenCalled()
 })
 
+test('a picture that was picked stays when the page hands over the same preset anew', async () => {
+  const preset = () => [{ url: '/old.jpg' }]
+  const view = mount(ImageUploader, { props: { defaultImage: preset() } })
+  await pick(view, [album], 'new.jpg')
+  await view.setProps({ defaultImage: preset() })
+  expect(view.findAll('.tile')).toHaveLength(2)
+  await view.setProps({ defaultImage: [] })
+  expect(view.findAll('.tile')).toHaveLength(0)
+})
+
 test('a picture field uploads where somebody listens for it', async () => {
   const onOnUploaded = vi.fn()
   const view = mount(ImageUploader, { props: { defaultImage: [{ url: '/old.jpg' }], onOnUploaded } })
@@ -202,5 +212,28 @@ test('a removed video leaves an empty path and room for another', async () => {
 
   await remove(view, 0)
   expect(view.emitted('chooseVideo')).toEqual([[expect.stringMatching(/^blob:/)], ['']])
+  expect(view.find('.add').exists()).toBe(true)
+})
+
+test('a form waits for a video that is still being read, and stops where it turns out too long', async () => {
+  const view = mount(VideoUploader)
+  let answer!: (seconds: number) => void
+  vi.mocked(getVideoDuration).mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  await pick(view, [], 'a.mp4')
+  await flushPromises()
+  const [path] = view.emitted<[string]>('chooseVideo')![0]!
+  expect(view.text()).toContain('读取中')
+
+  // The page shows another item, and comes back to this one.
+  await view.setProps({ defaultSrc: path })
+  await view.setProps({ defaultSrc: '' })
+  expect(view.find('.tile').exists()).toBe(false)
+  await view.setProps({ defaultSrc: path })
+
+  const settled = settleUploads()
+  answer(60)
+  expect(await settled).toBe(false)
+  expect(feedback.toast?.text).toBe('视频最长10秒，请重新选择')
+  expect(view.emitted('chooseVideo')!.at(-1)).toEqual([''])
   expect(view.find('.add').exists()).toBe(true)
 })

@@ -3,18 +3,21 @@ import { markPage, showLoading, toast, topPage, type Page } from '@/runtime'
 
 interface Field {
   page?: Page
-  running: Set<Promise<void>>
+  running: Set<Promise<unknown>>
   hasFailures: () => boolean
 }
 
 const fields = new Set<Field>()
 
-/** Makes the uploads of a field known to `settleUploads`; the answer takes each of them. */
+/**
+ * Makes the uploads of a field known to `settleUploads`; the answer takes each of them. One that resolves to false has
+ * changed what the person sees, and the form waits for another tap.
+ */
 export function watchUploads(page: Page | undefined, hasFailures: () => boolean) {
   const field: Field = { page, running: new Set(), hasFailures }
   fields.add(field)
   onScopeDispose(() => fields.delete(field))
-  return (upload: Promise<void>) => {
+  return (upload: Promise<unknown>) => {
     const running = upload.finally(() => field.running.delete(running))
     field.running.add(running)
   }
@@ -31,9 +34,9 @@ export async function settleUploads() {
   if (running.length) {
     const isHere = markPage()
     const hideLoading = showLoading('正在上传...')
-    await Promise.all(running)
+    const results = await Promise.all(running)
     hideLoading()
-    if (!isHere()) return false
+    if (!isHere() || results.includes(false)) return false
   }
   const hasFailures = open.some(field => field.hasFailures())
   if (hasFailures) toast('有文件未上传成功，请重试或删除')

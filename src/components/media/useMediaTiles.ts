@@ -1,6 +1,8 @@
 import { inject, onScopeDispose, reactive, shallowRef } from 'vue'
 import * as api from '@/common/api'
+import { toMedia, type Media } from '@/common/help'
 import { pageKey, toast } from '@/runtime'
+import { freeFile, isLocalFile, usePageFiles } from './pageFiles'
 import { watchUploads } from './settleUploads'
 
 /** A picture or video that a form already holds; records of different features name its address differently. */
@@ -29,11 +31,15 @@ export interface PickedMedia {
   /** Local address. */
   url: string
   name: string
+  /** Why a video that is still being read can't be taken; nothing when it can. */
+  fault?: Promise<string | undefined>
 }
 
-export interface MediaTile extends PickedMedia {
+export interface MediaTile extends Omit<PickedMedia, 'fault'> {
   id: number
   state: 'done' | 'uploading' | 'reviewing' | 'failed'
+  /** Whether the video can be taken is not known yet. */
+  isReading: boolean
   /** The sent share of the file, from 0 to 1. */
   progress: number
   /** Missing while the file lies on the phone only. */
@@ -52,27 +58,26 @@ interface Options {
 
 let nextId = 1
 
-const createTile = (tile: PickedMedia & Pick<MediaTile, 'state' | 'entry'>) =>
-  reactive<MediaTile>({ ...tile, id: nextId++, progress: 0 })
+/** The videos that are still being read, by address: a page may leave one and come back to it before that ends. */
+const readings = new Map<string, Promise<string | undefined>>()
 
-const addressOf = ({ url, viewPath }: GivenMedia) => url || viewPath || ''
+const createTile = (tile: Omit<PickedMedia, 'fault'> & Pick<MediaTile, 'state' | 'entry'>) =>
+  reactive<MediaTile>({ ...tile, id: nextId++, progress: 0, isReading: readings.has(tile.url) })
 
-function createGivenTile(given: GivenMedia) {
-  const url = addressOf(given)
-  const type = Number(given.type) === 1 ? 1 : 0
-  const name = given.fileName ?? given.name ?? ''
+function createGivenTile({ isVideo, ...given }: Media) {
+  const { url, fileName, name = '' } = given as GivenMedia & { url: string }
+  const type = isVideo ? 1 : 0
   // The page holds a file that it has not sent yet, and shows it again.
-  if (url.startsWith('blob:')) return createTile({ type, url, name, state: 'done' })
+  if (isLocalFile(url)) return createTile({ type, url, name: fileName ?? name, state: 'done' })
   const entry: UploadEntry = {
     viewPath: url,
     archivePath: url,
     fileName: name,
     ...given,
-    url,
     type,
     success: true,
   }
-  return createTile({ type, url, name, state: 'done', entry })
+  return createTile({ type, url, name: entry.fileName, state: 'done', entry })
 }
 
 /** The pictures and videos of one field: picked, on their way, failed or stored. */
@@ -83,27 +88,55 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
     tiles.value.some(({ state }) => state === 'failed'),
   )
 
-  /** Shows what the form holds; what is still on its way stays. */
-  function show(given: readonly GivenMedia[]) {
+  const keepWithPage = usePageFiles()
+  let preset = ''
+
+  /**
+   * Shows what the form holds, in any form that `toMedia` reads; what is still on its way stays. A page may hand over the
+   * same again and again: only what really differs comes in place of what the person has picked.
+   */
+  function show(given: unknown) {
+    const media = toMedia(given)
+    const addresses = media.map(({ url }) => url).join('\n')
+    if (addresses === preset) return
+    preset = addresses
     const shown = new Map(done().map(tile => [tile.entry?.url ?? tile.url, tile]))
-    const addresses = given.map(addressOf)
-    if (addresses.join('\n') === [...shown.keys()].join('\n')) return
+    if (addresses === [...shown.keys()].join('\n')) return
     tiles.value = [
-      ...given.map((media, index) => shown.get(addresses[index]!) ?? createGivenTile(media)),
+      ...media.map(one => shown.get(one.url) ?? createGivenTile(one)),
       ...tiles.value.filter(({ state }) => state !== 'done'),
     ]
+    done().forEach(hold)
+  }
+
+  function hold(tile: MediaTile) {
+    keepWithPage(tile.url)
+    if (tile.isReading) track(read(tile))
   }
 
   function drop(dropped: readonly MediaTile[]) {
     tiles.value = tiles.value.filter(tile => !dropped.includes(tile))
-    // A page still needs the files that it sends by itself.
-    if (!upload) return
     for (const { url, stopUpload } of dropped) {
       stopUpload?.()
-      URL.revokeObjectURL(url)
+      readings.delete(url)
+      freeFile(url)
     }
   }
-  onScopeDispose(() => drop(tiles.value))
+  // A page still needs the files that it sends by itself.
+  onScopeDispose(() => upload && drop(tiles.value))
+
+  /** Takes a video out again that turns out to be of no use; false when it has done so. */
+  async function read(tile: MediaTile) {
+    const fault = await readings.get(tile.url)
+    // The page may show another item meanwhile; this one hears of it when it is shown again.
+    if (fault && !tiles.value.includes(tile)) return true
+    readings.delete(tile.url)
+    tile.isReading = false
+    if (!fault) return true
+    toast(fault)
+    remove(tile)
+    return false
+  }
 
   async function send(tile: MediaTile) {
     const { type, url, name } = tile
@@ -143,7 +176,8 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
   /** Uploads and reviews together what was picked together; a failure leaves the rest of the batch alone. */
   async function deliver(batch: MediaTile[]) {
     for (const tile of batch) tile.state = 'uploading'
-    await Promise.all(batch.filter(({ entry }) => !entry).map(send))
+    const isComplete = !(await Promise.all(batch.map(read))).includes(false)
+    await Promise.all(batch.filter(tile => !tile.entry && tiles.value.includes(tile)).map(send))
     // The person may have removed some of them meanwhile, or left the page.
     const present = batch.filter(tile => tiles.value.includes(tile))
     const stored = present.filter(({ entry }) => entry)
@@ -153,14 +187,19 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
     const accepted = stored.filter(({ state }) => state !== 'failed')
     for (const tile of accepted) tile.state = 'done'
     if (accepted.length) onChange(done())
+    return isComplete
   }
 
   function add(picked: readonly PickedMedia[]) {
     if (!picked.length) return
-    const batch = picked.map(media => createTile({ ...media, state: upload ? 'uploading' : 'done' }))
+    for (const { url, fault } of picked) if (fault) readings.set(url, fault)
+    const batch = picked.map(({ type, url, name }) =>
+      createTile({ type, url, name, state: upload ? 'uploading' : 'done' }),
+    )
     tiles.value = [...tiles.value, ...batch]
-    if (upload) track(deliver(batch))
-    else onChange(done())
+    if (upload) return track(deliver(batch))
+    batch.forEach(hold)
+    onChange(done())
   }
 
   /** Tries again whatever has failed. */

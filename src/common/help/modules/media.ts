@@ -1,11 +1,12 @@
 import { bus } from '@/common/bus'
 import { getVideoDuration, pickMedia, type MediaSource } from '@/platform/camera'
-import { toast } from '@/runtime'
 
 export interface ChosenVideo {
   /** Local address of the file. */
   tempFilePath: string
   name: string
+  /** Why the video can't be taken, as soon as it has been read: some phones need seconds. Nothing when it can. */
+  fault: Promise<string | undefined>
 }
 
 interface VideoRequest {
@@ -22,12 +23,10 @@ export async function chooseVideo({ source = 'camera', maxDuration = 10 }: Video
   if (!file) return undefined
   const tempFilePath = URL.createObjectURL(file)
   // The phone's camera knows no limit, and who keeps it by hand stops a moment late.
-  if ((await getVideoDuration(tempFilePath)) > maxDuration + 1) {
-    URL.revokeObjectURL(tempFilePath)
-    toast(`视频最长${maxDuration}秒，请重新选择`)
-    return undefined
-  }
-  return { tempFilePath, name: file.name }
+  const fault = getVideoDuration(tempFilePath).then(seconds =>
+    seconds > maxDuration + 1 ? `视频最长${maxDuration}秒，请重新选择` : undefined,
+  )
+  return { tempFilePath, name: file.name, fault }
 }
 
 /** Silences every voice note that is playing. */
