@@ -138,6 +138,19 @@ describe('starting an inspection', () => {
     expect(feedback.toast?.text).toContain('网络')
   })
 
+  it('asks about the plan that was started last, whichever is answered last', async () => {
+    startTestBackend({ ...due, '/execute/groups': [morning, evening] })
+    let answer!: (isDue: boolean) => void
+    const slow = { ...patrol, verification: () => new Promise(resolve => (answer = resolve)) }
+    const first = startInspection(slow, plan, noChoice)
+    await startInspection(patrol, { ...plan, id: 8 }, async groups => {
+      answer(true)
+      await first
+      return groups[1]
+    })
+    expect(topPage.value!.query).toMatchObject({ id: '8', planItemId: '61' })
+  })
+
   it('opens nothing once the person has left the page', async () => {
     startTestBackend({ ...due, '/execute/groups': [morning] })
     const starting = startInspection(patrol, plan, noChoice)

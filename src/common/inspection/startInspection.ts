@@ -13,27 +13,30 @@ async function isDue(family: InspectionFamily, planId: api.Id) {
   }
 }
 
+let latestStart = 0
+
 /**
  * Starts what is due of a plan: opens the execution page for its only pending group, or for the one that the person
  * chooses. `plan` goes on to that page as its query. Answers false when nothing is due, which the person is told: what
- * the page shows is out of date then.
+ * the page shows is out of date then. The latest start wins: an earlier one that is answered late opens nothing.
  */
 export async function startInspection(
   family: InspectionFamily,
   plan: QueryParams & api.ById,
   chooseGroup: (groups: api.PendingGroup[]) => Promise<api.PendingGroup | undefined>,
 ) {
-  // The person may go elsewhere while the backend answers, or a second tap may be quicker.
+  const thisStart = ++latestStart
   const isHere = markPage()
+  const isWanted = () => thisStart === latestStart && isHere()
 
   const due = await isDue(family, plan.id)
-  if (!isHere()) return true
+  if (!isWanted()) return true
   if (!due) {
     toast('没有待执行的任务')
     return false
   }
   const groups = await family.getPendingGroups({ id: plan.id })
-  if (!isHere()) return true
+  if (!isWanted()) return true
   const group = groups.length === 1 ? groups[0] : await chooseGroup(groups)
   if (group) {
     const { planGroupId, id: planItemId } = group

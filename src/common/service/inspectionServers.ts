@@ -99,7 +99,7 @@ const alike = (server: typeof api.inspections.check): InspectionServer => ({
       : server.getEnableList(query),
   getAstList: query => server.getAstList({ ...query, state: planStatusEnu.enable }),
   getProPartImg: plan => server.getProPartImg(plan, api.background),
-  getItemList: ({ planId: _, ...query }) => server.getItemList(query),
+  getItemList: ({ id, planGroupId, current, size }) => server.getItemList({ id, planGroupId, current, size }),
   getProDetail: ({ taskItemId }) => server.getProDetail({ id: taskItemId }),
   submitPro: ({ planId, item, ...result }) =>
     server.submitPro({ id: planId, taskItemId: item.taskItemId, ...result }),
@@ -148,14 +148,17 @@ const preserve: InspectionServer = {
     const planRefDevice = { useOrganId, drawPath, deviceName, assetNumber }
     return { ...plan, state: planState, organName: membName, planRefDevice }
   },
-  getItemList: ({ id: _, planId = '', ...query }) => ownPreserve.getItemList({ planId, ...query }),
+  getItemList: ({ planId = '', planGroupId, current, size }) =>
+    ownPreserve.getItemList({ planId, planGroupId, current, size }),
 
   async getProDetail({ id }) {
     const item = await ownPreserve.getProDetail({ id })
     return { ...item, picList: listed(item.pic), videoList: listed(item.video) }
   },
-  submitPro: ({ planId: _, item, resultState, ...result }) =>
-    ownPreserve.submitPro({ id: item.id, result: resultState, ...result }),
+  async submitPro(given) {
+    const { planId: _, item, resultState, ...result } = given
+    await ownPreserve.submitPro({ id: item.id, result: resultState, ...result })
+  },
   getTempList: ({ planGroupId }) => ownPreserve.getTempList({ id: planGroupId }),
   submitTempPro: ({ item, ...result }) =>
     ownPreserve.submitTempPro({ planItemId: item.planItemId, ...result }),

@@ -3,6 +3,7 @@ import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { InspectionFamily } from '@/common/inspection'
 import type { ExecutionItem, Finding } from '@/common/service'
+import { freeFile } from '@/components/media/pageFiles'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */
@@ -36,6 +37,8 @@ export interface ExecutionQuery {
   planGroupId: api.Id
   /** The pending group of a scheduled task. */
   planItemId: api.Id
+  /** The device, where the page before knew it. */
+  assetId?: api.Id
 }
 
 /** Answers how far the execution is, anew after every submission. */
@@ -61,7 +64,10 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
         id: item.taskItemId,
         resultState: item.resultState,
         getItem: () => family.getProDetail(item),
-        submit: (finding, finish) => family.submitPro({ ...finding, item, finish, planId: id }),
+        async submit(finding, finish) {
+          await family.submitPro({ ...finding, item, finish, planId: id })
+          for (const { url = '' } of [...finding.imageList, { url: finding.videoUrl }]) freeFile(url)
+        },
       })),
       emptyText: '没有待执行的项目',
       canTransfer: list.enableTransfer,

@@ -27,11 +27,12 @@ export function useCollection(item: () => ShownItem | undefined) {
     const asked = item()
     if (!isRequired.value || !asked?.taskItemId) return
     const answer = await service.fetchCollectInfoData({ taskId: asked.taskItemId }).catch(() => undefined)
-    if (answer && asked === item()) result.value = answer
+    if (answer && asked.taskItemId === item()?.taskItemId) result.value = answer
   }
 
-  watch(item, () => {
-    result.value = undefined
+  watch(item, (next, last) => {
+    // What is known of an item holds while that item is loaded anew, also when asking again fails.
+    if (next?.taskItemId !== last?.taskItemId) result.value = undefined
     void refresh()
   })
   // The measurement is taken on a page of its own.

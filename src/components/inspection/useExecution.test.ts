@@ -64,21 +64,23 @@ const all = { upPicFlag: 2, upVideoFlag: 2, reasonRule: 0, remarkRule: 0 }
 const free = { upPicFlag: 1, upVideoFlag: 1, reasonRule: 1, remarkRule: 1 }
 
 it('asks for what is missing, one after the other', async () => {
-  const { input, send, submit } = await open({ ...all, deviceCollectors: [{} as never] })
-  const entries: [object, string][] = [
+  const { input, missing, send, submit } = await open({ ...all, deviceCollectors: [{} as never] })
+  expect(missing.value).toEqual({})
+  const entries: [entry: object, message: string][] = [
     [{}, '请上传图片'],
     [{ imageList: [{ url: 'blob:1' }] }, '请上传视频'],
     [{ videoUrl: 'blob:2' }, '请输入结果备注'],
     [{ resultState: 1, resultRemark: '良好' }, '请输入异常原因'],
     [{ failReason: '异响' }, '请采集数据'],
   ]
-  for (const [entry, missing] of entries) {
+  for (const [entry, message] of entries) {
     Object.assign(input.value, entry)
     await send()
-    expect(feedback.toast?.text).toBe(missing)
+    expect(feedback.toast?.text).toBe(message)
   }
-  // A photo that was taken away again is missing again.
+  // A photo that was taken away again is missing again, and its field says so at once.
   input.value.imageList = []
+  expect(Object.keys(missing.value)).toEqual(['imageList', 'collection'])
   await send()
   expect(feedback.toast?.text).toBe('请上传图片')
   expect(submit).not.toHaveBeenCalled()
@@ -130,16 +132,17 @@ it('sends one item at a time, and not the next one by a double tap', async () =>
   expect(submit).toHaveBeenCalledOnce()
 })
 
-it('drops the answer about an item that has been left', async () => {
-  const { getItem, items, move, current } = await open(free, free, free)
-  await move(1)
+it('counts the taps on the way through the items, and submits none that is not on screen yet', async () => {
+  const { getItem, items, move, current, send, submit } = await open(free, free, free)
   let answer!: () => void
-  getItem.mockReturnValueOnce(new Promise(resolve => (answer = () => resolve(items[2]!))))
+  getItem.mockReturnValueOnce(new Promise(resolve => (answer = () => resolve(items[1]!))))
   void move(1)
-  await move(-1)
+  await send()
+  expect(submit).not.toHaveBeenCalled()
+  await move(1)
   answer()
   await settle()
-  expect(current.value?.item.taskItemId).toBe(1)
+  expect(current.value?.item.taskItemId).toBe(3)
 })
 
 it('notices on the way that a colleague has done the rest', async () => {
@@ -149,9 +152,9 @@ it('notices on the way that a colleague has done the rest', async () => {
   expect(openSteps.value).toEqual([])
 })
 
-it('wants a measurement for each item that demands one', async () => {
+it('wants a measurement for each item that demands one, and knows of it until the item changes', async () => {
   const measured = { ...free, deviceCollectors: [{} as never] }
-  const { answers, move, collection } = await open(measured, measured, free)
+  const { answers, move, start, collection } = await open(measured, measured, free)
   expect(collection.label.value).toBe('点击振动采集')
   answers['/interface'] = { rmsX: 1 }
   await move(1)
@@ -159,6 +162,9 @@ it('wants a measurement for each item that demands one', async () => {
   expect(collection.label.value).toBe('查看结果')
   expect(collection.findMissing()).toBeUndefined()
   answers['/interface'] = new TypeError('Failed to fetch')
+  await start()
+  await settle()
+  expect(collection.findMissing()).toBeUndefined()
   await move(-1)
   await settle()
   expect(collection.findMissing()).toBe('请采集数据')

@@ -26,16 +26,26 @@ function storedInput({ picList, videoList, resultState = running, annotation }: 
   }
 }
 
-/** The first thing that an item still lacks. */
-function findMissing(item: ShownItem, input: ItemInput) {
+type Field = keyof ItemInput | 'collection'
+
+/** What an item still lacks, and how the person is asked for it. */
+function findMissing(item: ShownItem, input: ItemInput, collection?: string): Partial<Record<Field, string>> {
   const isAbnormal = input.resultState === abnormal
   const { upPicFlag, upVideoFlag, reasonRule, remarkRule } = item
-  if (upPicFlag === mediaRules.required && !input.imageList.length) return text.pUploadImg
-  if (upVideoFlag === mediaRules.required && !input.videoUrl) return text.pUploadVideo
-  if (isAbnormal && reasonRule === textRules.required && !input.failReason.trim())
-    return text.pInputAbnormalReason
-  if (!isAbnormal && remarkRule === textRules.required && !input.resultRemark.trim())
-    return text.pInputResultRemark
+  const needsReason = isAbnormal && reasonRule === textRules.required
+  const needsRemark = !isAbnormal && remarkRule === textRules.required
+  return {
+    ...(upPicFlag === mediaRules.required && !input.imageList.length && { imageList: text.pUploadImg }),
+    ...(upVideoFlag === mediaRules.required && !input.videoUrl && { videoUrl: text.pUploadVideo }),
+    ...(needsReason && !input.failReason.trim() && { failReason: text.pInputAbnormalReason }),
+    ...(needsRemark && !input.resultRemark.trim() && { resultRemark: text.pInputResultRemark }),
+    ...(collection && { collection }),
+  }
+}
+
+interface Shown {
+  step: ExecutionStep
+  item: ShownItem
 }
 
 /**
@@ -45,7 +55,7 @@ function findMissing(item: ShownItem, input: ItemInput) {
  */
 export function useExecution(getExecution: () => Promise<Execution>, draftKey: string) {
   const execution = shallowRef<Execution>()
-  const current = shallowRef<{ step: ExecutionStep; item: ShownItem }>()
+  const current = shallowRef<Shown>()
   const input = ref(emptyInput())
   const hasFailed = ref(false)
   const { hasInput, inputOf, retain } = useInputs(draftKey)
@@ -59,25 +69,39 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   )
   const collection = useCollection(() => (execution.value?.hasCollection ? current.value?.item : undefined))
 
-  let latestShow = 0
+  /** Whether the person has tried to submit the item: what it lacks is marked from then on. */
+  const hasTried = ref(false)
+  const missing = computed<Partial<Record<Field, string>>>(() =>
+    hasTried.value && current.value
+      ? findMissing(current.value.item, input.value, collection.findMissing())
+      : {},
+  )
+
+  /** The step that the person is on the way to. */
+  let next: ExecutionStep | undefined
 
   async function show(step: ExecutionStep) {
-    const thisShow = ++latestShow
-    const item = await step.getItem()
-    if (thisShow !== latestShow) return
-    current.value = { step, item }
-    input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
-    const { resultState = running } = item
-    // A colleague has done it since the list was loaded.
-    if (step.resultState === running && resultState !== running) execution.value = await getExecution()
+    next = step
+    try {
+      const item = await step.getItem()
+      if (next !== step) return
+      hasTried.value &&= isCurrent(step)
+      current.value = { step, item }
+      input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
+      const { resultState = running } = item
+      // A colleague has done it since the list was loaded.
+      if (step.resultState === running && resultState !== running) execution.value = await getExecution()
+    } finally {
+      if (next === step) next = undefined
+    }
   }
 
   /** Shows the first open item, but stays at the current one as long as that is open or no other is. */
   async function load() {
     execution.value = await getExecution()
     await retain(openSteps.value.map(({ id }) => id))
-    const next = openSteps.value.find(isCurrent) ?? openSteps.value[0]
-    if (next) await show(next)
+    const open = openSteps.value.find(isCurrent) ?? openSteps.value[0]
+    if (open) await show(open)
     else if (!current.value && steps.value[0]) await show(steps.value[0])
   }
 
@@ -94,22 +118,23 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   async function move(distance: number) {
-    const step = steps.value[index.value + distance]
+    const from = next ?? current.value?.step
+    const step = steps.value[steps.value.findIndex(({ id }) => id === from?.id) + distance]
     // The request layer tells of a failure, and the page stays where it is.
     if (step) await show(step).catch(console.error)
   }
 
-  async function send({ step }: { step: ExecutionStep }) {
-    const { failReason, resultRemark, ...found } = input.value
+  async function send({ step }: Shown, { failReason, resultRemark, ...found }: ItemInput) {
     const annotation = found.resultState === abnormal ? failReason : resultRemark
     await step.submit({ ...found, annotation }, openSteps.value.length === 1)
   }
 
-  const { submit } = useSubmit(async () => {
-    const missing = findMissing(current.value!.item, input.value) ?? collection.findMissing()
-    if (missing) return toast(missing)
+  const { submit: submitItem } = useSubmit(async (shown: Shown, entered: ItemInput) => {
+    hasTried.value = true
+    const [message] = Object.values(missing.value)
+    if (message) return toast(message)
     try {
-      await send(current.value!)
+      await send(shown, entered)
     } catch (error) {
       // A colleague may have been quicker.
       await load().catch(console.error)
@@ -121,6 +146,11 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     await wait(500)
   })
 
+  /** Submits what is on screen, but not while the person is on the way to another item. */
+  const submit = async () => {
+    if (current.value && !next) await submitItem(current.value, input.value)
+  }
+
   return {
     execution,
     steps,
@@ -130,6 +160,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     isOpen,
     input,
     hasInput,
+    missing,
     collection,
     hasFailed,
     start,
