@@ -90,6 +90,9 @@ test('a forgotten password gives way to a temporary one, and that to a new one',
 
   await signInByHand(page, phone, await readMessage(page, phone, '您的新密码为'))
   await expect(page.getByText('138****138')).toBeVisible()
+  // No restart leads past the change.
+  await page.goto('/')
+  await expect(page.getByText('138****138')).toBeVisible()
   const changed = `${password}.${Date.now() % 1000}`
   await field(page, '设置登录密码').fill(changed)
   await field(page, '再次输入密码').fill(changed)

@@ -65,6 +65,17 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
   await expectHome(page, homes.company)
 })
 
+test('an accepted sign-in goes on when its form has gone meanwhile', async ({ page }) => {
+  await page.route('**/oauth/token?**', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await signIn(page, '13800000001')
+  await page.getByRole('button', { name: '验证码登录' }).click()
+  await page.getByText('立即注册快速报修').click()
+  await expectHome(page, homes.company)
+})
+
 test('a wrong password says so and leaves the form filled', async ({ page }) => {
   await signIn(page, '13800000001', 'wrong')
   await expect(page.getByRole('alert').getByText('账号或密码错误')).toBeVisible()

@@ -64,8 +64,10 @@ type Lifetime = 'signOut' | 'update' | 'uninstall'
 /** Lifetimes are stored, too: what has written a value may not be loaded when it ends. */
 const lifetimesKey = 'lifetimes'
 
-const lifetimes = () =>
-  storage.get<Record<string, Lifetime | undefined>>(lifetimesKey) ?? { [lifetimesKey]: 'uninstall' }
+const lifetimes = (): Record<string, Lifetime | undefined> => ({
+  ...storage.get<object>(lifetimesKey),
+  [lifetimesKey]: 'uninstall',
+})
 
 function write(key: string, value: unknown) {
   const text = JSON.stringify(value)
@@ -110,7 +112,9 @@ export const storage = {
   /** Removes every value that doesn't outlive the event. */
   end(event: 'signOut' | 'update') {
     const known = lifetimes()
-    for (const key of storage.keys()) if (!known[key] || known[key] === event) storage.remove(key)
+    const ended = storage.keys().filter(key => !known[key] || known[key] === event)
+    for (const key of ended) storage.remove(key)
+    write(lifetimesKey, Object.fromEntries(Object.entries(known).filter(([key]) => !ended.includes(key))))
   },
   /** Whether another tab of the browser has changed the value since this one started. */
   isChangedElsewhere(key: string) {
