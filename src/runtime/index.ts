@@ -7,6 +7,7 @@ export {
   navigateTo,
   reLaunch,
   redirectTo,
+  reopenPage,
   runHooks,
   startPages,
   switchTab,

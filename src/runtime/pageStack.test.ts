@@ -14,7 +14,11 @@ afterEach(() => void vi.restoreAllMocks())
 /** Starts on the page "home", over which further pages of the given makes can be opened by name. */
 async function start(setups: Record<string, () => void>) {
   startPages({
-    pages: ['home', ...Object.keys(setups)].map(path => ({ path, title: path, overlay: path === 'dialog' })),
+    pages: ['home', ...Object.keys(setups)].map(path => ({
+      path,
+      title: path,
+      overlay: path === 'dialog' || undefined,
+    })),
     tabPages: [],
     guard: () => undefined,
   })

@@ -247,6 +247,13 @@ export const navigateTo = (url: string, record?: unknown) => open('push', url, r
 /** Opens a page in place of the top one. */
 export const redirectTo = (url: string, record?: unknown) => open('replace', url, record)
 
+/** Puts the top page back to how it was opened. */
+export function reopenPage() {
+  const { url, record } = topPage.value!
+  const page = createPage({ id: newId(), url, record })!
+  show([...stack.value.slice(0, -1), page], true, () => remember('replaceState'))
+}
+
 /** Closes all pages and opens this one; the back button leads to none of before. */
 export const reLaunch = (url: string) => open('relaunch', url)
 
