@@ -14,6 +14,7 @@ export function createSandbox() {
   const app = new Hono({ getPath }).basePath(mountPath)
   const backend = createBackend(app, createWorld())
   for (const family of families) family(backend)
+  backend.listen()
   return app
 }
 

@@ -1,8 +1,8 @@
 import type { Id, TodoApproval } from '@/common/api'
-import { billTypeEnu, pendingTypeEnu } from '../src/common/constant/common'
-import { deviceStatusEnu } from '../src/common/constant/device'
-import { taskItemStatusEnu } from '../src/common/constant/plan'
-import { outRepairStatusEnu, repairStatusEnu } from '../src/common/constant/repairStatus'
+import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
+import { deviceStatusEnu } from '@/common/constant/device'
+import { taskItemStatusEnu } from '@/common/constant/plan'
+import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
 import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
 

@@ -1,23 +1,31 @@
 import type { Context, Hono, HonoRequest } from 'hono'
-import { apiConfig, type ApiKey } from '../src/common/api/apiConfig'
+import type { Operation } from '@/common/api'
 import { createControlPage } from './controlPage'
 import { codes, envelope, fail, Refusal } from './envelope'
 import { createSessions } from './sessions'
 import { mountPath, ownFiles } from './paths'
 import type { User, World } from './world'
 
-/** A server operation of the app: what it sends and reads is what its route takes and answers. */
-type Action = (...args: never[]) => Promise<unknown>
-type AnyAction = (sent: Record<string, string>) => Promise<unknown>
-type Answer<O extends Action> = Awaited<ReturnType<O>>
-/** A bare argument fills the path as `arg`. */
-type Sent<O extends Action, P = NonNullable<Parameters<O>[0]>> = P extends object ? P : { arg: P }
+/*
+ * A family answers server operations of the app, which know their own method and path:
+ *
+ *   serve(api.getDeviceInfo, ({ user, sent }) => find(user, sent.id))
+ *
+ * `sent` has what the app sends, in one record: path, query and body. What the handler returns is what the app reads;
+ * `refuse('…')` is what the person is told instead. Operations that are answered alike share a handler in a list.
+ */
 
+type Declared = Operation<unknown, never>
+type Answer<O extends Declared> = Awaited<ReturnType<O>>
+
+/** A bare argument fills the path as `arg`. */
+type Given<O extends Declared, P = NonNullable<Parameters<O>[0]>> = P extends object ? P : { arg: P }
 /** Values of a query arrive as text. */
-type Query<P> = { [K in keyof P]?: string }
+type Query<P> = { [K in keyof P]: string }
+type Sent<O extends Declared> = O extends Operation<unknown, never, 'GET'> ? Query<Given<O>> : Given<O>
 
 interface Call<S> {
-  /** Path, query and body in one record, or the body alone when it is a list. */
+  /** The body alone when it is a list. */
   sent: S
   request: HonoRequest
 }
@@ -27,18 +35,9 @@ interface UserCall<S> extends Call<S> {
   token: string
 }
 
-type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
-type Address = ApiKey | `/${string}`
 type Handler = (call: UserCall<never>) => unknown
 
 const ownAddress = (request: HonoRequest) => `${new URL(request.url).origin}${mountPath}/`
-
-function toRoute(address: Address) {
-  const template = address.startsWith('/') ? address : apiConfig[address as ApiKey]
-  return template
-    .split('?')[0]
-    .replace(/\{(\+?)(\w+)\}/g, (_, several, name) => `:${name}${several && '{.+}'}`)
-}
 
 async function readBody(request: HonoRequest): Promise<unknown> {
   if (request.header('Content-Type')?.startsWith('application/x-www-form-urlencoded'))
@@ -68,31 +67,22 @@ async function reply(context: Context, run: () => Promise<unknown>) {
   return context.body(text, 200, { 'Content-Type': 'application/json;charset=UTF-8' })
 }
 
-/**
- * What a family of operations needs to take its part in the backend. `get<typeof api.getDeviceList>(…)` declares the
- * route of an operation: its handler sees what the operation sends and returns what the app reads; the envelope, the
- * refusals and the check of the token are added here.
- */
+/** What a family of operations needs to take its part in the backend. */
 export function createBackend(app: Hono, world: World) {
   const sessions = createSessions(world)
+  /** By method and path, where every brace is the same character, which sorts behind all others. */
+  const routes = new Map<string, { method: string; path: string; handler: Handler; needsUser: boolean }>()
 
-  function declare(method: Method, address: Address, handler: Handler, needsUser = true) {
-    app.on(method, toRoute(address), context =>
-      reply(context, async () => {
-        const session = needsUser ? sessions.read(context.req.header('Authorization')) : undefined
-        const sent = await readSent(context.req)
-        return handler({ ...session, sent, request: context.req } as UserCall<never>)
-      }),
-    )
+  function declare(operations: Declared | readonly Declared[], handler: Handler, needsUser: boolean) {
+    for (const operation of [operations].flat() as Declared[]) {
+      const { method } = operation
+      const [path] = operation.path.split('?')
+      const key = `${method} ${path.replace(/\{.+?\}/g, '\uffff')}`
+      const other = routes.get(key)
+      if (other && other.handler !== handler) throw new Error(`${method} ${path} is served twice`)
+      routes.set(key, { method, path, handler, needsUser })
+    }
   }
-
-  app.notFound(context =>
-    reply(context, async () => {
-      const route = `${context.req.method} ${context.req.path.slice(mountPath.length)}`
-      console.warn(`[sandbox] no route for ${route}`)
-      throw new Refusal(`沙箱暂无此接口：${route}`, codes.unknownRoute)
-    }),
-  )
 
   return {
     app,
@@ -100,24 +90,39 @@ export function createBackend(app: Hono, world: World) {
     world,
     sessions,
     control: createControlPage(app),
-    get<O extends Action = AnyAction>(
-      address: Address,
-      handler: (call: UserCall<Query<Sent<O>>>) => Answer<O>,
+
+    serve<O extends Declared>(operations: O | readonly O[], handler: (call: UserCall<Sent<O>>) => Answer<O>) {
+      declare(operations, handler as Handler, true)
+    },
+    /** The same for operations that need no signed-in user. */
+    serveAnyone<O extends Declared>(
+      operations: O | readonly O[],
+      handler: (call: Call<Sent<O>>) => Answer<O>,
     ) {
-      declare('GET', address, handler as Handler)
+      declare(operations, handler as Handler, false)
     },
-    post<O extends Action = AnyAction>(address: Address, handler: (call: UserCall<Sent<O>>) => Answer<O>) {
-      declare('POST', address, handler as Handler)
-    },
-    put<O extends Action = AnyAction>(address: Address, handler: (call: UserCall<Sent<O>>) => Answer<O>) {
-      declare('PUT', address, handler as Handler)
-    },
-    del<O extends Action = AnyAction>(address: Address, handler: (call: UserCall<Sent<O>>) => Answer<O>) {
-      declare('DELETE', address, handler as Handler)
-    },
-    /** A route that needs no signed-in user. */
-    open<O extends Action>(method: Method, address: Address, handler: (call: Call<Sent<O>>) => Answer<O>) {
-      declare(method, address, handler as Handler, false)
+
+    /** Called when every family has declared what it serves. */
+    listen() {
+      // Sorted, `query/page` comes before `query/{id}`, whichever family serves it.
+      for (const key of [...routes.keys()].toSorted()) {
+        const { method, path, handler, needsUser } = routes.get(key)!
+        const route = path.replace(/\{(\+?)(\w+)\}/g, (_, several, name) => `:${name}${several && '{.+}'}`)
+        app.on(method, route, context =>
+          reply(context, async () => {
+            const session = needsUser ? sessions.read(context.req.header('Authorization')) : undefined
+            const sent = await readSent(context.req)
+            return handler({ ...session, sent, request: context.req } as UserCall<never>)
+          }),
+        )
+      }
+      app.notFound(context =>
+        reply(context, async () => {
+          const route = `${context.req.method} ${context.req.path.slice(mountPath.length)}`
+          console.warn(`[sandbox] no route for ${route}`)
+          throw new Refusal(`沙箱暂无此接口：${route}`, codes.unknownRoute)
+        }),
+      )
     },
   }
 }

@@ -1,5 +1,5 @@
 import type * as api from '@/common/api'
-import { taskItemResultEnu } from '../src/common/constant/plan'
+import { taskItemResultEnu } from '@/common/constant/plan'
 import { ownFiles } from './paths'
 import type { User } from './world'
 import type { Device } from './world/devices'

@@ -46,7 +46,12 @@ export function sandbox(): Plugin {
     },
     async configurePreviewServer(server) {
       if (server.config.mode !== 'sandbox') return
-      const { module } = await runnerImport<Sandbox>(entry, { configFile: false, logLevel: 'error' })
+      const { alias } = server.config.resolve
+      const { module } = await runnerImport<Sandbox>(entry, {
+        configFile: false,
+        logLevel: 'error',
+        resolve: { alias },
+      })
       await serve(server, async () => module)
     },
     load(id) {

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { codes, refuse, withoutEnvelope } from '../envelope'
@@ -16,7 +16,7 @@ function checkPassword(password: string, repeated: string) {
 }
 
 /** Sign-in, registration and passwords. */
-export function account({ world, sessions, control, open, get, post, put }: Backend) {
+export function account({ world, sessions, control, serveAnyone, serve }: Backend) {
   const accountsOf = (phone: string) => world.users.filter(user => user.phone === phone && user.enable)
 
   /** One phone number may sign in to both systems, to each with a password of its own. */
@@ -33,7 +33,7 @@ export function account({ world, sessions, control, open, get, post, put }: Back
     return user
   }
 
-  open<typeof api.login>('POST', 'loginApi', ({ request }) => {
+  serveAnyone(api.login, ({ request }) => {
     if (!request.header('Authorization')?.startsWith('Basic ')) refuse('客户端认证失败')
     const user = authenticate(request.query())
     return withoutEnvelope({
@@ -53,23 +53,21 @@ export function account({ world, sessions, control, open, get, post, put }: Back
   })
 
   // Like a test server it answers the code, which the sign-in form may fill in by itself.
-  open<typeof api.sendSmsCode>('GET', '/authorization-server/admin/sms/sendCode', ({ sent }) => {
+  serveAnyone(api.sendSmsCode, ({ sent }) => {
     if (!accountsOf(sent.phone).length) refuse('该手机号尚未注册')
     return sendCode(world, sent.phone)
   })
 
-  get<typeof api.logout>('logoutApi', ({ token }) => sessions.end(token))
+  serve(api.logout, ({ token }) => sessions.end(token))
 
-  for (const key of ['changePsdApi', 'adminChangePsdApi'] as const) {
-    put<typeof api.changePsd>(key, ({ user, sent }) => {
-      checkPassword(sent.newPassword, sent.renewPassword)
-      if (sent.newPassword === user.password) refuse('新密码不能与原密码相同')
-      Object.assign(user, { password: sent.newPassword, resetFlag: false })
-      sessions.endAll(user)
-    })
-  }
+  serve([api.changePsd, api.adminChangePsd], ({ user, sent }) => {
+    checkPassword(sent.newPassword, sent.renewPassword)
+    if (sent.newPassword === user.password) refuse('新密码不能与原密码相同')
+    Object.assign(user, { password: sent.newPassword, resetFlag: false })
+    sessions.endAll(user)
+  })
 
-  open<typeof api.postRegisterVerificationCode>('POST', 'postVerificationCode', ({ sent }) => {
+  serveAnyone(api.postRegisterVerificationCode, ({ sent }) => {
     const { phone, type } = sent as typeof sent & { /** 1 registration, 2 password reset. */ type: number }
     const known = accountsOf(phone).length > 0
     if (type === 1 && known) refuse('该手机号已注册，请直接登录')
@@ -97,8 +95,8 @@ export function account({ world, sessions, control, open, get, post, put }: Back
     )
   }
 
-  open<typeof api.postRegister>('POST', 'postRegister', ({ sent }) => register(sent, { userType: '2' }))
-  open<typeof api.postTrailRegister>('POST', 'postTrailRegister', ({ sent }) =>
+  serveAnyone(api.postRegister, ({ sent }) => register(sent, { userType: '2' }))
+  serveAnyone(api.postTrailRegister, ({ sent }) =>
     register(sent, {
       nickname: sent.nickname,
       companyName: sent.companyName,
@@ -106,36 +104,33 @@ export function account({ world, sessions, control, open, get, post, put }: Back
       manager: true,
     }),
   )
-  put<typeof api.putPersonalCompany>('putPersonalCompany', ({ user, sent }) => {
+  serve(api.putPersonalCompany, ({ user, sent }) => {
     Object.assign(user, { companyName: sent.companyName, organName: sent.companyName })
   })
 
-  open<typeof api.postResetPassword>('POST', 'postResetPassword', ({ sent }) => {
+  serveAnyone(api.postResetPassword, ({ sent }) => {
     checkCode(world, sent.phone, sent.code)
     const password = `Tmp@${randomBytes(4).toString('hex')}`
     for (const user of accountsOf(sent.phone)) Object.assign(user, { password, resetFlag: true })
     sendShortMessage(world, sent.phone, `您的新密码为 ${password}，登录后请及时修改。`)
   })
 
-  put<typeof api.putCancelAccount>('putCancelAccount', ({ user, sent }) => {
+  serve(api.putCancelAccount, ({ user, sent }) => {
     if (Number(sent.arg) !== user.userId) refuse('只能注销本人账号')
     user.enable = false
     sessions.endAll(user)
   })
 
-  put<typeof api.setPaymentPassword>('/system-backstage/api/user/payment/password', ({ user, sent }) => {
+  serve(api.setPaymentPassword, ({ user, sent }) => {
     if (sent.password !== user.password) refuse('登录密码错误')
     if (!/^\d{6}$/.test(sent.payPassword) || sent.payPassword !== sent.rePayPassword) refuse('请输入6位数字')
     user.payPassword = sent.payPassword
   })
-  post<typeof api.paymentPasswordCheck>(
-    '/system-backstage/api/user/payment/password/check',
-    ({ user, sent }) => {
-      if (!user.payPassword) refuse('请先设置支付密码')
-      if (sent.payPassword !== user.payPassword) refuse('支付密码错误')
-      return true
-    },
-  )
+  serve(api.paymentPasswordCheck, ({ user, sent }) => {
+    if (!user.payPassword) refuse('请先设置支付密码')
+    if (sent.payPassword !== user.payPassword) refuse('支付密码错误')
+    return true
+  })
 
   control({
     key: 'sms',

@@ -1,17 +1,23 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 
 type Address = api.RepairAddress | api.ShippingAddress
 
 /** The user's two address books: where repairmen come to, and where goods are sent. */
-export function addresses({ world, get, post, put, del }: Backend) {
+export function addresses({ world, serve }: Backend) {
   const books = [
-    { kind: 'repair', path: '/user/api/destination' },
-    { kind: 'shipping', path: '/commodity/app/destination' },
+    { kind: 'repair', list: api.getAddrList, add: api.postAddr, edit: api.putAddr, remove: api.delAddr },
+    {
+      kind: 'shipping',
+      list: api.queryDestinationList,
+      add: api.addDestination,
+      edit: api.editDestination,
+      remove: api.delDestination,
+    },
   ] as const
 
-  for (const { kind, path } of books) {
+  for (const { kind, list, add, edit, remove } of books) {
     const bookOf = (userId: number) => {
       const book: Address[] = world.addressBooks[kind].get(userId) ?? []
       world.addressBooks[kind].set(userId, book)
@@ -27,21 +33,18 @@ export function addresses({ world, get, post, put, del }: Backend) {
       book[index] = address
     }
 
-    get<typeof api.getAddrList>(
-      `${path}/query/list`,
-      ({ user }) => bookOf(user.userId) as api.RepairAddress[],
-    )
-    post<typeof api.postAddr>(path, ({ user, sent }) => {
+    serve(list, ({ user }) => bookOf(user.userId) as api.RepairAddress[] & api.ShippingAddress[])
+    serve(add, ({ user, sent }) => {
       const book = bookOf(user.userId)
-      keep(book, book.length, { ...sent, destinationId: Date.now() })
+      keep(book, book.length, { ...sent, destinationId: Date.now() } as Address)
     })
-    put<typeof api.putAddr>(path, ({ user, sent }) => {
+    serve(edit, ({ user, sent }) => {
       const book = bookOf(user.userId)
       keep(book, indexIn(book, sent.destinationId), sent)
     })
-    del<typeof api.delAddr>(`${path}/{arg}`, ({ user, sent }) => {
+    serve(remove, ({ user, sent }) => {
       const book = bookOf(user.userId)
-      book.splice(indexIn(book, sent.arg), 1)
+      book.splice(indexIn(book, 'arg' in sent ? sent.arg : sent.destinationId), 1)
     })
   }
 }

@@ -1,5 +1,6 @@
-import type * as api from '@/common/api'
-import { approveStatusEnu, billTypeEnu, pendingTypeEnu } from '../../src/common/constant/common'
+import * as api from '@/common/api'
+import { approveStatusEnu } from '@/common/constant/approval'
+import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
@@ -9,26 +10,26 @@ import { paragraph, sendMessage } from '../world/messages'
 import { now } from '../world/time'
 
 /** The approval of each kind of document. */
-const audits = {
-  approveDeviceApi: billTypeEnu.device,
-  approveVerificationApi: billTypeEnu.verification,
-  approveCheckTaskApi: billTypeEnu.check,
-  approvePatrolTaskApi: billTypeEnu.patrol,
-  approvePreserveTaskApi: billTypeEnu.preserve,
-  auditRepairApi: billTypeEnu.repair,
-  auditMaintenanceApi: billTypeEnu.maintenance,
-  approveSparepartApi: billTypeEnu.product,
-  approveSparepartStockOutApi: billTypeEnu.stock_out,
-  approveSparepartStockInApi: billTypeEnu.stock_in,
-  auditOutRepairApi: billTypeEnu.out_repair,
-} as const
+const audits = [
+  { operation: api.approveDevice, billType: billTypeEnu.device },
+  { operation: api.approveVerification, billType: billTypeEnu.verification },
+  { operation: api.inspections.check.approveTask, billType: billTypeEnu.check },
+  { operation: api.inspections.patrol.approveTask, billType: billTypeEnu.patrol },
+  { operation: api.inspections.preserve.approveTask, billType: billTypeEnu.preserve },
+  { operation: api.auditRepair, billType: billTypeEnu.repair },
+  { operation: api.auditMaintenance, billType: billTypeEnu.maintenance },
+  { operation: api.approveSparepart, billType: billTypeEnu.product },
+  { operation: api.approveSparepartStockOut, billType: billTypeEnu.stock_out },
+  { operation: api.approveSparepartStockIn, billType: billTypeEnu.stock_in },
+  { operation: api.auditOutRepair, billType: billTypeEnu.out_repair },
+]
 
 const { approved, rejected, pendding } = approveStatusEnu
 
 const key = (billType: unknown, id: unknown) => `${billType}-${id}`
 
 /** Who may decide on a document, the decision, and its history. */
-export function approvals({ world, control, get, post, put }: Backend) {
+export function approvals({ world, control, serve }: Backend) {
   const find = (billType: unknown, id: unknown, type?: unknown) =>
     waitingDocuments(world).find(
       document =>
@@ -80,7 +81,7 @@ export function approvals({ world, control, get, post, put }: Backend) {
     }
   }
 
-  post<typeof api.getBillModel>('getBillModelApi', ({ sent }) => {
+  serve(api.getBillModel, ({ sent }) => {
     const document = find(sent.billType, sent.id)
     if (!document) return null
     const users = approversOf(world, document).map(user => user.userId)
@@ -94,14 +95,14 @@ export function approvals({ world, control, get, post, put }: Backend) {
     }
   })
 
-  get<typeof api.getApproveHisList>('getApproveHisListApi', ({ sent }) => {
+  serve(api.getApproveHisList, ({ sent }) => {
     const running = find(sent.billType, sent.id)
     const history = world.approvals.get(key(sent.billType, sent.id)) ?? []
     return paged(running ? [flow(running), ...history] : history, sent)
   })
 
-  for (const [address, billType] of Object.entries(audits)) {
-    put<typeof api.approveDevice>(address as keyof typeof audits, ({ user, sent }) => {
+  for (const { operation, billType } of audits) {
+    serve(operation, ({ user, sent }) => {
       const document = find(billType, sent.id, pendingTypeEnu.pending) ?? refuse('该单据已处理，请刷新')
       decide(document, user, sent.approveStatus === approved, sent.remark)
     })

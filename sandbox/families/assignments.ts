@@ -1,13 +1,13 @@
-import type * as api from '@/common/api'
-import { approveStatusEnu } from '../../src/common/constant/common'
-import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import * as api from '@/common/api'
+import { approveStatusEnu } from '@/common/constant/approval'
+import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
 import { settleTransfer } from '../world/inspections'
 
 /** Managers hand orders and tasks to their people. */
-export function assignments({ world, post, put }: Backend) {
+export function assignments({ world, serve }: Backend) {
   const colleague = (manager: User, userId: unknown) => {
     if (!manager.manager) refuse('您不是当前审批人')
     const found = world.users.find(
@@ -20,24 +20,27 @@ export function assignments({ world, post, put }: Backend) {
     world.repairs.find(order => order.id === Number(id) && order.tenantId === user.tenantId) ??
     refuse('单据不存在')
 
-  for (const address of ['assignRepairmanApi', 'assignMaintenancemanApi'] as const) {
-    post<typeof api.assignRepairman>(address, ({ user, sent }) => {
-      const order = orderOf(user, sent.id)
-      const { assigning, hang, pending } = repairStatusEnu
-      if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
-      order.repairman = colleague(user, sent.repUserId)
-      order.state = pending
-    })
-  }
+  serve([api.assignRepairman, api.assignMaintenanceman], ({ user, sent }) => {
+    const order = orderOf(user, sent.id)
+    const { assigning, hang, pending } = repairStatusEnu
+    if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
+    order.repairman = colleague(user, sent.repUserId)
+    order.state = pending
+  })
 
-  put<typeof api.repairAuditHelp>('repairAuditHelpApi', ({ user, sent }) => {
+  serve(api.repairAuditHelp, ({ user, sent }) => {
     const order = orderOf(user, sent.id)
     if (!order.helpReason) refuse('该协助申请已处理，请刷新')
     for (const userId of sent.userIds ?? []) colleague(user, userId)
     order.helpReason = undefined
   })
 
-  function decideTransfer({ user, sent }: { user: User; sent: api.TransferDecision }) {
+  const transfers = [
+    api.inspections.check.approveTransfer,
+    api.inspections.patrol.approveTransfer,
+    api.inspections.preserve.approveTransfer,
+  ]
+  serve(transfers, ({ user, sent }) => {
     // A refused transfer of preserve items names them otherwise.
     const items = new Set((sent.taskItemIds ?? sent.ids)?.map(Number))
     const tasks = world.tasks.filter(
@@ -47,8 +50,5 @@ export function assignments({ world, post, put }: Backend) {
     const chosen = colleague(user, sent.userId)
     const successor = sent.approveStatus === approveStatusEnu.approved ? chosen : undefined
     for (const task of tasks) settleTransfer(task, successor)
-  }
-  put<typeof api.approveCheckTransfer>('approveCheckTransferApi', decideTransfer)
-  put<typeof api.approvePatrolTransfer>('approvePatrolTransferApi', decideTransfer)
-  post<typeof api.approveTransferPreserve>('approveTransferPreserveApi', decideTransfer)
+  })
 }

@@ -1,5 +1,5 @@
-import type * as api from '@/common/api'
-import { deviceStatusEnu } from '../../src/common/constant/common'
+import * as api from '@/common/api'
+import { deviceStatusEnu } from '@/common/constant/device'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
 import { codes, paged, refuse } from '../envelope'
@@ -15,14 +15,14 @@ const watched = (device: Device): api.WatchedDevice => ({
 })
 
 /** The device ledger. */
-export function devices({ world, control, get, post }: Backend) {
+export function devices({ world, control, serve }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
     const device =
       world.devices.find(one => String(one[key]) === String(id)) ?? refuse('设备不存在', codes.missing)
     return device.tenantId === user.tenantId ? device : refuse('无权查看其他企业的设备')
   }
 
-  get<typeof api.getDeviceWatchList>('getDeviceListApi', ({ user, sent }) => {
+  serve(api.getDeviceWatchList, ({ user, sent }) => {
     const { searchName = '', repairEnable, ...filters } = sent as Record<string, string | undefined>
     const wanted = (['state', 'runState', 'onlineFlag', 'assetStatus'] as const).filter(
       field => filters[field],
@@ -41,15 +41,12 @@ export function devices({ world, control, get, post }: Backend) {
     return paged(found, sent)
   })
 
-  get<typeof api.getDeviceInfo>('getDeviceInfoApi', ({ user, sent }) => find(user, 'id', sent.id))
-  get<typeof api.getAssetInfo>('getAssetInfoApi', ({ user, sent }) => find(user, 'assetId', sent.id))
-  get<typeof api.getDeviceIdByAssetId>(
-    '/device/api/deviceAsset/queryId/{arg}',
-    ({ user, sent }) => find(user, 'assetId', sent.arg).id,
-  )
+  serve(api.getDeviceInfo, ({ user, sent }) => find(user, 'id', sent.id))
+  serve(api.getAssetInfo, ({ user, sent }) => find(user, 'assetId', sent.id))
+  serve(api.getDeviceIdByAssetId, ({ user, sent }) => find(user, 'assetId', sent.arg).id)
 
   const shifts: (string | number)[][] = []
-  post<typeof api.switchWorkRecord>('switchWorkRecordApi', ({ user, sent }) => {
+  serve(api.switchWorkRecord, ({ user, sent }) => {
     const { deviceName } = find(user, 'assetId', sent.assetId)
     shifts.unshift([now(), deviceName, sent.switchFlag ? '开班' : '下班', user.nickname])
   })
@@ -59,7 +56,7 @@ export function devices({ world, control, get, post }: Backend) {
     render: () => table(['时间', '设备', '记录', '点检员'], shifts.slice(0, 10)),
   })
 
-  get<typeof api.getDevicesCount>('getDevicesCountApi', ({ user }) => {
+  serve(api.getDevicesCount, ({ user }) => {
     const own = world.devices.filter(
       device => device.tenantId === user.tenantId && device.state === deviceStatusEnu.enable,
     )

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { html } from 'hono/html'
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { actionButton } from '../controlPage'
 import { ownFiles } from '../paths'
@@ -8,13 +8,13 @@ import { drawing } from '../drawings'
 import { dateOn } from '../world/time'
 
 /** Object storage with signed uploads, the review of pictures, and the drawings that the seeded records show. */
-export function files({ app, control, get, post }: Backend) {
+export function files({ app, control, serve }: Backend) {
   const stored = new Map<string, File>()
   /** Folders by the signature that opens them. */
   const signatures = new Map<string, string>()
   let refuseNext = false
 
-  get<typeof api.getSignature>('getSignatureApi', ({ user }) => {
+  serve(api.getSignature, ({ user }) => {
     const signature = randomUUID()
     const dir = `upload/${dateOn(0).replaceAll('-', '')}/${user.userId}`
     signatures.set(signature, dir)
@@ -48,7 +48,7 @@ export function files({ app, control, get, post }: Backend) {
       : context.notFound()
   })
 
-  post<typeof api.postVerifyImage>('postVerifyImageApi', () => {
+  serve(api.postVerifyImage, () => {
     const fails = refuseNext ? { 0: '疑似违规图片' } : {}
     refuseNext = false
     return { fails }

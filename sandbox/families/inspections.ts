@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
+import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import type { Backend } from '../backend'
 import { codes, paged, refuse } from '../envelope'
 import { groupRow, planDetail, planItem, planRow, shownDevice, taskItem } from '../inspectionRecords'

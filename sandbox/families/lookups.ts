@@ -1,7 +1,8 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
 import { assetFields, devicePicture } from '../world/devices'
+import { knowledgeTags } from '../world/knowledge'
 import { deviceTypes, faultLevels, flatten, repairTypes, tags, type TreeNode } from '../world/lookups'
 
 const asDeviceType = ({ id, parentId, name, children }: TreeNode): api.RetailDeviceType => ({
@@ -33,30 +34,30 @@ const kinds = (name: string) =>
 const versions = { latestVersion: '4.0.3', forceUpdate: false }
 
 /** Dictionaries, trees and settings. */
-export function lookups({ get, post }: Backend) {
-  get<typeof api.getTransferReason>('getTransferReasonApi', () =>
+export function lookups({ serve }: Backend) {
+  serve(api.getTransferReason, () =>
     ['请假', '出差', '支援其他车间', '技能不匹配', '设备停用'].map(dicValue => ({ dicValue })),
   )
-  get<typeof api.getFaultConfig>('getFaultConfigApi', () => ({
+  serve(api.getFaultConfig, () => ({
     faultType: repairTypes.map(type => type.name).join(),
     faultLevel: faultLevels.map(level => level.name).join(),
     splitFlag: 2,
     scanFlag: 1,
   }))
-  get<typeof api.getAppLatestVersion>('getAppLatestVersionApi', () => versions)
-  get<typeof api.getAppVersion>('getAppVersion', () => versions)
-  get<typeof api.getQuickRepairFlag>('/user/api/dictionary/query/current/quickRepairFlag', () => 1)
-  get<typeof api.queryOutRepairConfig>('/user/api/dictionary/back/outRepair/configs', () => ({
+  serve(api.getAppLatestVersion, () => versions)
+  serve(api.getAppVersion, () => versions)
+  serve(api.getQuickRepairFlag, () => 1)
+  serve(api.queryOutRepairConfig, () => ({
     autoCheckConfig: { flag: 1, days: 3, type: 1 },
   }))
-  get<typeof api.getRepServType>('getRepServType', () => 2)
-  get<typeof api.getAssetFields>('getAssetFieldsApi', () => assetFields)
+  serve(api.getRepServType, () => 2)
+  serve(api.getAssetFields, () => assetFields)
 
-  get<typeof api.getAllDeviceType>('getDeviceTypeListApi', () => deviceTypes.map(asDeviceType))
-  get<typeof api.getAdminDeviceType>('/device/api/sysBack/query/deviceType', () =>
+  serve(api.getAllDeviceType, () => deviceTypes.map(asDeviceType))
+  serve(api.getAdminDeviceType, () =>
     flatten(deviceTypes).map(({ id, parentId, name }) => ({ id, parentId, dicName: name })),
   )
-  get<typeof api.getDeviceTypePage>('getDeviceTypePageApi', ({ sent }) =>
+  serve(api.getDeviceTypePage, ({ sent }) =>
     paged(
       flatten(deviceTypes)
         .filter(type => type.name.includes(sent.dicName ?? ''))
@@ -64,19 +65,20 @@ export function lookups({ get, post }: Backend) {
       sent,
     ),
   )
-  get<typeof api.getFaultLevelTree>('/device/api/faultLevel/tree', () => faultLevels)
-  get<typeof api.getRepairTypeTree>('getRepairTypeTree', () => repairTypes)
+  serve(api.getFaultLevelTree, () => faultLevels)
+  serve(api.getRepairTypeTree, () => repairTypes)
   // Only machines with a numerical control have faults of one.
-  get<typeof api.getFaultTypeTree>('getRepairTypeByDeviceTypeId', ({ sent }) => {
+  serve(api.getFaultTypeTree, ({ sent }) => {
     const machineTools = flatten(deviceTypes.slice(0, 3)).map(type => type.id)
     return repairTypes.filter(type => type.name !== '数控系统故障' || machineTools.includes(Number(sent.arg)))
   })
-  post<typeof api.findTags>('/kldb/tags/tree', ({ sent }) => {
-    const tag = Object.values(tags).find(({ name, id }) => name === sent.name || String(id) === sent.id)
+  serve(api.findTags, ({ sent }) => {
+    if (sent.id) return knowledgeTags.find(({ id }) => id === sent.id) ?? null
+    const tag = Object.values(tags).find(({ name }) => name === sent.name)
     return tag ? asTag(tag) : null
   })
 
-  get<typeof api.fetchRepairMaps>('fetchRepairMapsApi', () => [
+  serve(api.fetchRepairMaps, () => [
     ...[
       ['机械', '液压'],
       ['电气', '数控'],
@@ -91,7 +93,7 @@ export function lookups({ get, post }: Backend) {
       childList: [entry(1, '机械工程师'), entry(2, '电气工程师')],
     }),
   ])
-  get<typeof api.getOutRepairTypes>('getOutRepairTypesApi', () =>
+  serve(api.getOutRepairTypes, () =>
     flatten(repairTypes).map(({ id, parentId, name }) => entry(id, name, { parentId })),
   )
 }

@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 
@@ -6,8 +6,8 @@ import { refuse } from '../envelope'
 const shares: Record<string, number> = { 1: 0.035, 2: 0.048, 3: 0.043, 4: 0.039, 5: 0.055, 6: 0.041 }
 
 /** The estimate of what a year of maintenance costs. */
-export function maintenanceCost({ post }: Backend) {
-  post<typeof api.evaluationMaintenance>('/system-backstage/api/evaluation/maintenance', ({ sent }) => {
+export function maintenanceCost({ serve }: Backend) {
+  serve(api.evaluationMaintenance, ({ sent }) => {
     if (!sent.devices?.length) refuse('请添加维保设备')
     const devices = sent.devices.map(device => {
       const share = shares[device.placeOfProduction] ?? refuse('暂不支持该设备产地')

@@ -1,5 +1,5 @@
 import { html } from 'hono/html'
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { actionForm } from '../controlPage'
 import { paged, refuse } from '../envelope'
@@ -17,7 +17,7 @@ const categories = [
 type Filter = { [field in keyof api.MessageFilter]?: string | number }
 
 /** The message boxes and announcements of both systems. */
-export function messages({ world, control, get, put, del }: Backend) {
+export function messages({ world, control, serve }: Backend) {
   function boxOf(user: User, { sourceBillType, sourceBillTypes, status }: Filter = {}) {
     const type = Number(sourceBillType)
     const types = sourceBillTypes
@@ -41,21 +41,16 @@ export function messages({ world, control, get, put, del }: Backend) {
     return message.userId === user.userId ? message : refuse('无权操作他人的消息')
   }
 
-  for (const root of ['/message/api/app/dmpMessage', '/message/api/app/back/message'] as const) {
-    get<typeof api.getMesgList>(`${root}/query/page`, ({ user, sent }) => paged(boxOf(user, sent), sent))
-    get<typeof api.getMesgCount>(
-      `${root}/queryUnreadMsgNumById`,
-      ({ user }) => boxOf(user, { status: 0 }).length,
-    )
-    put<typeof api.readMesg>(`${root}/read/{id}`, ({ user, sent }) => {
-      find(user, sent.id).status = 1
-    })
-    del<typeof api.deleteMesg>(`${root}/deleteMsg/{id}`, ({ user, sent }) => remove([find(user, sent.id)]))
-    put<typeof api.readAllMesg>(`${root}/markTheMessageRead`, ({ user, sent }) => {
-      for (const message of boxOf(user, sent)) message.status = 1
-    })
-    put<typeof api.clearAllMesg>(`${root}/cleanUserMessage`, ({ user, sent }) => remove(boxOf(user, sent)))
-  }
+  serve([api.getMesgList, api.getAdminMesgList], ({ user, sent }) => paged(boxOf(user, sent), sent))
+  serve([api.getMesgCount, api.getAdminMesgCount], ({ user }) => boxOf(user, { status: 0 }).length)
+  serve([api.readMesg, api.readAdminMesg], ({ user, sent }) => {
+    find(user, sent.id).status = 1
+  })
+  serve([api.deleteMesg, api.deleteAdminMesg], ({ user, sent }) => remove([find(user, sent.id)]))
+  serve([api.readAllMesg, api.readAdminAllMessage], ({ user, sent }) => {
+    for (const message of boxOf(user, sent)) message.status = 1
+  })
+  serve([api.clearAllMesg, api.clearAdminAllMessage], ({ user, sent }) => remove(boxOf(user, sent)))
 
   const noticesOf = (system: System) =>
     world.notices
@@ -66,25 +61,25 @@ export function messages({ world, control, get, put, del }: Backend) {
   const announcements = [
     {
       system: 'company',
-      list: 'getNoticeListApi',
-      detail: 'getNoticeDetailApi',
-      popup: 'getNoticePopApi',
+      list: api.getNtcList,
+      detail: api.getNtcDetail,
+      popup: api.getNtcPop,
     },
     {
       system: 'admin',
-      list: '/message/api/pc/back/notice/query/page',
-      detail: '/message/api/app/back/notice/query/detail/{id}',
-      popup: '/message/api/app/back/notice/query/popup/detail',
+      list: api.getAdminNoticeList,
+      detail: api.getAdminNoticeDetail,
+      popup: api.getAdminNoticePop,
     },
   ] as const
   for (const { system, list, detail, popup } of announcements) {
-    get<typeof api.getNtcList>(list, ({ sent }) => paged(noticesOf(system), sent))
-    get<typeof api.getNtcDetail>(
+    serve(list, ({ sent }) => paged(noticesOf(system), sent))
+    serve(
       detail,
       ({ sent }) =>
         noticesOf(system).find(notice => notice.notificationId === Number(sent.id)) ?? refuse('公告不存在'),
     )
-    get<typeof api.getNtcPop>(popup, ({ user }) => {
+    serve(popup, ({ user }) => {
       const notice = noticesOf(system).find(one => one.popupImage)
       const showing = `${notice?.notificationId} ${user.userId}`
       if (shown.has(showing)) return undefined

@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
 import type { User } from '../world'
@@ -7,7 +7,7 @@ import { byTime } from '../world/time'
 const standings = { 1: 'started', 2: 'waiting', 3: 'handled' } as Record<string, string>
 
 /** The approval centre of the park operators. */
-export function operatorApprovals({ world, get }: Backend) {
+export function operatorApprovals({ world, serve }: Backend) {
   function list(user: User, typeIds?: string, handleState = '2') {
     if (user.system !== 'admin') refuse('无权访问管理后台')
     return world.operatorApprovals.filter(
@@ -16,7 +16,7 @@ export function operatorApprovals({ world, get }: Backend) {
     )
   }
 
-  get<typeof api.getApproveListPage>('/backlog/app/api/to/do/list/query/page/scope', ({ user, sent }) => {
+  serve(api.getApproveListPage, ({ user, sent }) => {
     const { startCreatedTime, endCreatedTime, createdBy = '' } = sent
     const found = list(user, sent.typeIds, sent.handleState).filter(
       approval =>
@@ -27,7 +27,7 @@ export function operatorApprovals({ world, get }: Backend) {
     return paged(byTime(found, sent.sort === '0'), sent)
   })
 
-  get<typeof api.getTodoApproveListStatistic>('getTodoApproveListStatisticApi', ({ user, sent }) => ({
+  serve(api.getTodoApproveListStatistic, ({ user, sent }) => ({
     toDoListAll: list(user, sent.typeIds).length,
     toDoListPurchase: list(user, '16,19,20,27,28,29').length,
     toDoListStock: list(user, '22,23').length,

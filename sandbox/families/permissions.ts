@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
@@ -56,33 +56,28 @@ function checkCompany(user: User, tenantId: unknown) {
 }
 
 /** What the signed-in user and his company may use. */
-export function permissions({ world, get }: Backend) {
-  get<typeof api.getAppAuth>('getAppAuthApi', ({ user }) =>
+export function permissions({ world, serve }: Backend) {
+  serve(api.getAppAuth, ({ user }) =>
     resources(
       user.manager ? { ...menuResources.everyone, ...menuResources.managers } : menuResources.everyone,
       '/app/index',
     ),
   )
-  get<typeof api.getAuthorizationInfo>('/system-backstage/api/authorization/query/list', ({ user }) =>
+  serve(api.getAuthorizationInfo, ({ user }) =>
     user.system === 'admin' ? resources(adminResources, '/app') : refuse('无权访问管理后台'),
   )
-  get<typeof api.getDashboardResource>('/user/api/dashboard/resource/query/list', ({ user, sent }) => {
+  serve(api.getDashboardResource, ({ user, sent }) => {
     checkCompany(user, sent.tenantId)
     return Object.entries(boardItems).map(([boardItemCode, boardItemName]) => ({
       boardItemCode,
       boardItemName,
     }))
   })
-  for (const address of [
-    'getRepairAuthApi',
-    '/system-backstage/api/company/resource/{id}/query/list',
-  ] as const) {
-    get<typeof api.getRepairAuth>(address, ({ user, sent }) => {
-      checkCompany(user, sent.id)
-      return modules.map(resourceId => ({ resourceId }))
-    })
-  }
-  get<typeof api.getDepartmentList>('getDepartmentListApi', ({ user }) =>
+  serve([api.getRepairAuth, api.getCompanyResource], ({ user, sent }) => {
+    checkCompany(user, sent.id)
+    return modules.map(resourceId => ({ resourceId }))
+  })
+  serve(api.getDepartmentList, ({ user }) =>
     world.departments.filter(department => department.tenantId === user.tenantId),
   )
 }

@@ -1,7 +1,7 @@
 import { html } from 'hono/html'
-import type * as api from '@/common/api'
-import privacyAgreement from '../../src/components/account/agreements/privacy.md?raw'
-import userAgreement from '../../src/components/account/agreements/user.md?raw'
+import * as api from '@/common/api'
+import privacyAgreement from '@/components/account/agreements/privacy.md?raw'
+import userAgreement from '@/components/account/agreements/user.md?raw'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
 import customerService from '../customerService.js?raw'
@@ -52,15 +52,15 @@ function paragraph(markdown: string) {
 }
 
 /** What the platform offers around the work: banners, feedback, tokens of other services and its web site. */
-export function platform({ app, world, control, get, post }: Backend) {
-  get<typeof api.getPromotionScene>('/system-backstage/api/promotion/config/queryByScene', () =>
+export function platform({ app, world, control, serve }: Backend) {
+  serve(api.getPromotionScene, () =>
     banners.map(({ key }) => ({
       bannerUrl: `${ownFiles}pictures/banners/${key}.svg`,
       detailUrl: `${ownFiles}website/#/${key}`,
     })),
   )
 
-  post<typeof api.feedBack>('feedBackApi', ({ user, sent }) => {
+  serve(api.feedBack, ({ user, sent }) => {
     world.feedback.unshift({ user, content: sent.content, time: now() })
   })
   control({
@@ -77,7 +77,7 @@ export function platform({ app, world, control, get, post }: Backend) {
     context.body(customerService, 200, { 'Content-Type': 'text/javascript; charset=UTF-8' }),
   )
 
-  get<typeof api.getVoiceToken>('getVoiceToken', () => 'sandbox')
+  serve(api.getVoiceToken, () => 'sandbox')
   // Speech recognition hears one of the usual complaints.
   const sentences = ['主轴转动时有异响，加工面有振纹', '液压站漏油，油压上不去', '换刀时刀库卡住，无法回零']
   let heard = 0
@@ -85,15 +85,15 @@ export function platform({ app, world, control, get, post }: Backend) {
     context.json({ status: 20000000, message: 'SUCCESS', result: sentences[heard++ % sentences.length] }),
   )
 
-  post<typeof api.getImToken>('/im/im/get_token', ({ user, sent }) => ({
+  serve(api.getImToken, ({ user, sent }) => ({
     result: { userId: sent.userId, token: `im.${user.userId}` },
   }))
   const boundOrders = new Map<string, api.Id[]>()
-  get<typeof api.getImRepairInfo>('/im/im/session/getByKey', ({ sent }) => {
+  serve(api.getImRepairInfo, ({ sent }) => {
     const orders = boundOrders.get(sent.key ?? '')
     return orders ? { outRepairInfos: orders.map(id => ({ id })) } : null
   })
-  post<typeof api.postImRepairInfo>('/im/im/session/createRepairInfo', ({ sent }) => {
+  serve(api.postImRepairInfo, ({ sent }) => {
     boundOrders.set(sent.key, JSON.parse(sent.value).outRepairIds)
   })
 

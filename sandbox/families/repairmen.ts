@@ -1,7 +1,7 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
-import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { flatten, repairTypes } from '../world/lookups'
 import { hoursAgo } from '../world/time'
 import type { User } from '../world'
@@ -29,7 +29,7 @@ const scoresOf = (userId: number): api.OrderScore[] =>
 const domains = (names: string[]) => names.map((domainName, domainId) => ({ domainId, domainName }))
 
 /** The company's own repairmen, those of the platform, and the people who look after the company there. */
-export function repairmen({ world, get }: Backend) {
+export function repairmen({ world, serve }: Backend) {
   const { running, pending } = repairStatusEnu
   const ownRepairmen = (user: User, name = '') =>
     world.users.filter(
@@ -40,7 +40,7 @@ export function repairmen({ world, get }: Backend) {
       order => order.repairman === user && [running, pending].some(state => state === order.state),
     )
 
-  get<typeof api.getRepairmen>('getRepairmenApi', ({ user, sent }) =>
+  serve(api.getRepairmen, ({ user, sent }) =>
     paged(
       ownRepairmen(user, sent.repUserName).map(one => ({
         repUserId: one.userId,
@@ -54,7 +54,7 @@ export function repairmen({ world, get }: Backend) {
     ),
   )
 
-  get<typeof api.getRepairmanList>('getRepairmanListApi', ({ user, sent }) =>
+  serve(api.getRepairmanList, ({ user, sent }) =>
     paged(
       ownRepairmen(user, sent.nickname)
         .filter(one => Boolean(one.workState) === (sent.schedule !== 'false'))
@@ -75,7 +75,7 @@ export function repairmen({ world, get }: Backend) {
     ),
   )
 
-  get<typeof api.getCompanyRepairerInfo>('/repair/api/workMan/query/detail/{arg}', ({ user, sent }) => {
+  serve(api.getCompanyRepairerInfo, ({ user, sent }) => {
     const one =
       ownRepairmen(user).find(({ userId }) => userId === Number(sent.arg)) ?? refuse('无权查看该维修员')
     const score = (step: number) => 70 + ((one.userId * step) % 28)
@@ -120,14 +120,10 @@ export function repairmen({ world, get }: Backend) {
     }),
   )
 
-  get<typeof api.getInsiders>('/out-repair/api/user/app/v1/search/page', ({ sent }) =>
-    paged(search(sent), sent),
-  )
-  get<typeof api.queryRepairerList>('/out-repair/api/repairer/back/query/page', ({ sent }) =>
-    paged(search({ ...sent, search: sent.searchName }), sent),
-  )
-  get<typeof api.queryGoodAtList>('/out-repair/api/goodAt/query/list', () => expertise)
-  get<typeof api.queryRepairTeamList>('/system-backstage/api/outRepair/team/query/page', ({ sent }) =>
+  serve(api.getInsiders, ({ sent }) => paged(search(sent), sent))
+  serve(api.queryRepairerList, ({ sent }) => paged(search({ ...sent, search: sent.searchName }), sent))
+  serve(api.queryGoodAtList, () => expertise)
+  serve(api.queryRepairTeamList, ({ sent }) =>
     paged(
       world.teams.filter(
         team =>
@@ -141,7 +137,7 @@ export function repairmen({ world, get }: Backend) {
   const findRepairer = (userId: unknown) =>
     world.repairers.find(one => one.userId === Number(userId)) ?? refuse('维修员不存在')
 
-  get<typeof api.repairerHomePage>('/out-repair/api/repairer/homePage/gold/{userId}', ({ sent }) => {
+  serve(api.repairerHomePage, ({ sent }) => {
     const one = findRepairer(sent.userId)
     return {
       ...one,
@@ -167,19 +163,14 @@ export function repairmen({ world, get }: Backend) {
       technicalScore: { personal: 86, auth: 92, exam: 88, profession: one.total, resume: 90 },
     }
   })
-  get<typeof api.repairerScorePage>('/out-repair/api/repairer/homePage/score/query/page', ({ sent }) =>
-    paged(scoresOf(Number(sent.userId)), sent),
-  )
-  get<typeof api.repairerHomePageScoreCount>(
-    '/out-repair/api/repairer/homePage/score/count/{userId}',
-    ({ sent }) => ({
-      tags: findRepairer(sent.userId).tags?.map((dicName, index) => ({ dicName, count: 12 - index * 5 })),
-    }),
-  )
+  serve(api.repairerScorePage, ({ sent }) => paged(scoresOf(Number(sent.userId)), sent))
+  serve(api.repairerHomePageScoreCount, ({ sent }) => ({
+    tags: findRepairer(sent.userId).tags?.map((dicName, index) => ({ dicName, count: 12 - index * 5 })),
+  }))
 
   /* Who serves the company */
 
-  get('/system-backstage/api/app/parks/serviceProvider/current', () => ({
+  serve(api.getAserviceProvider, () => ({
     outRepairTeam: { ...world.teams[0], teamCode: 'TD0001', contactWay: world.repairers[0].phone },
     attendants: world.users
       .filter(one => one.system === 'admin')
@@ -194,7 +185,5 @@ export function repairmen({ world, get }: Backend) {
         position: world.positions.get(one.userId),
       })),
   }))
-  get('/system-backstage/api/app/user/position/{userId}', ({ sent }) =>
-    world.positions.get(Number(sent.userId)),
-  )
+  serve(api.getAttendantPosition, ({ sent }) => world.positions.get(Number(sent.arg)))
 }

@@ -1,7 +1,7 @@
-import type * as api from '@/common/api'
-import { billTypeEnu } from '../../src/common/constant/common'
-import { taskItemResultEnu, taskItemStatusEnu } from '../../src/common/constant/plan'
-import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import * as api from '@/common/api'
+import { billTypeEnu } from '@/common/constant/common'
+import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
+import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
 import type { User } from '../world'
@@ -28,7 +28,7 @@ const noTasks = {
 }
 
 /** Reported faults, and what became of tasks and orders. */
-export function statistics({ world, get, post }: Backend) {
+export function statistics({ world, serve }: Backend) {
   function searchFaults(user: User, query: Record<string, string | undefined>, search = '') {
     const reported = world.repairs.filter(
       order => order.subtype === 1 && order.state !== repairStatusEnu.draft,
@@ -56,19 +56,14 @@ export function statistics({ world, get, post }: Backend) {
     return paged(faults, query)
   }
 
-  get<typeof api.getSevenDayFailureList>('/device/api/faultRecord/query/page/fault', ({ user, sent }) =>
-    searchFaults(user, sent, sent.deviceName),
-  )
-  get<typeof api.getMyFailureList>('/device/api/faultRecord/query/page', ({ user, sent }) =>
+  serve(api.getSevenDayFailureList, ({ user, sent }) => searchFaults(user, sent, sent.deviceName))
+  serve(api.getMyFailureList, ({ user, sent }) =>
     searchFaults(user, { ...sent, reportUserId: String(user.userId) }, sent.searchName),
   )
   // The home page opens the list of the last 30 days from this number.
-  get<typeof api.getWeekFaultCount>(
-    'getWeekFaultCountApi',
-    ({ user }) => searchFaults(user, { startTime: dateOn(-30) }).total,
-  )
+  serve(api.getWeekFaultCount, ({ user }) => searchFaults(user, { startTime: dateOn(-30) }).total)
 
-  post<typeof api.getSummaryList>('getSummaryListApi', ({ user, sent }) => {
+  serve(api.getSummaryList, ({ user, sent }) => {
     const chosen = (assetId: number, worker?: User) =>
       sent.assetOrUsers.some(id => Number(id) === (sent.queryType === 1 ? assetId : worker?.userId))
     const tasks = world.tasks.filter(
@@ -121,13 +116,13 @@ export function statistics({ world, get, post }: Backend) {
         within(order.createdTime, query) &&
         query.assetIds.some(id => Number(id) === order.device.assetId),
     )
-  post<typeof api.getFaultLevelSummary>('getFaultLevelSummaryApi', ({ user, sent }) => ({
+  serve(api.getFaultLevelSummary, ({ user, sent }) => ({
     faultNums: count(repairsOf(user, sent).map(order => order.faultLevel)).map(({ name, num }) => ({
       faultLevel: name,
       num,
     })),
   }))
-  post<typeof api.getFaultTypeSummary>('getFaultTypeSummaryApi', ({ user, sent }) => ({
+  serve(api.getFaultTypeSummary, ({ user, sent }) => ({
     faultNums: count(repairsOf(user, sent).map(order => order.faultType)).map(({ name, num }) => ({
       faultType: name,
       num,

@@ -1,7 +1,7 @@
-import type * as api from '@/common/api'
-import { billTypeEnu } from '../../src/common/constant/common'
-import { taskItemStatusEnu } from '../../src/common/constant/plan'
-import { outRepairStatusEnu, repairStatusEnu } from '../../src/common/constant/repairStatus'
+import * as api from '@/common/api'
+import { billTypeEnu } from '@/common/constant/common'
+import { taskItemStatusEnu } from '@/common/constant/plan'
+import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
@@ -54,12 +54,12 @@ const byTitle = (one: api.TodoTask, other: api.TodoTask) =>
   titleOf(one).localeCompare(titleOf(other), 'zh-CN')
 
 /** What waits for the signed-in user of a company, and how much of it. */
-export function todos({ world, control, get }: Backend) {
+export function todos({ world, control, serve }: Backend) {
   const reminded = new Set<User>()
   const documentsFor = (user: User) =>
     waitingDocuments(world).filter(document => approversOf(world, document).includes(user))
 
-  get<typeof api.getPendingTask>('getPendingTaskApi', ({ user, sent }) => {
+  serve(api.getPendingTask, ({ user, sent }) => {
     const tasks = tasksOf(world, user).filter(
       task =>
         (!sent.typeId || task.typeId === Number(sent.typeId)) &&
@@ -69,7 +69,7 @@ export function todos({ world, control, get }: Backend) {
     return paged(sent.xfields ? tasks.toSorted(byTitle) : tasks, sent)
   })
 
-  get<typeof api.getApproveTask>('getApproveTaskApi', ({ user, sent }) => {
+  serve(api.getApproveTask, ({ user, sent }) => {
     const types = sent.typeIds || sent.typeId
     const approvals = documentsFor(user)
       .filter(
@@ -90,7 +90,7 @@ export function todos({ world, control, get }: Backend) {
     return paged(byTime(approvals, sent.xorders === 'asc'), sent)
   })
 
-  get<typeof api.getTodoListStatistic>('getTodoListStatisticApi', ({ user }) => {
+  serve(api.getTodoListStatistic, ({ user }) => {
     const count = (...types: number[]) =>
       documentsFor(user).filter(({ billType }) => types.includes(billType)).length
     return {
@@ -101,7 +101,7 @@ export function todos({ world, control, get }: Backend) {
     }
   })
 
-  get<typeof api.getPendingCounts>('getPendingCountsApi', ({ user }) => {
+  serve(api.getPendingCounts, ({ user }) => {
     const tasks = tasksOf(world, user)
     const count = (type: number) => tasks.filter(task => task.typeId === type).length
     return {
@@ -115,18 +115,13 @@ export function todos({ world, control, get }: Backend) {
 
   const outRepairsOf = (user: User, state: number) =>
     world.outRepairs.filter(order => order.tenantId === user.tenantId && order.state === state)
-  get<typeof api.getOutRepairCount>(
-    'getOutRepairCountApi',
-    ({ user }) => outRepairsOf(user, outRepairStatusEnu.wait_repair).length,
-  )
+  serve(api.getOutRepairCount, ({ user }) => outRepairsOf(user, outRepairStatusEnu.wait_repair).length)
 
   // The company has sold no products of its own yet.
-  get<typeof api.getMftroutRepairOrder>('/out-repair/api/mftr/outRepairOrder/app/query/page', ({ sent }) =>
-    paged([], sent),
-  )
+  serve(api.getMftroutRepairOrder, ({ sent }) => paged([], sent))
 
   // The reminder covers the home page: it comes when somebody asks for it on the control page.
-  get<typeof api.checkOutRepairOrder>('/out-repair/api/company/outRepairOrder/check/alert', ({ user }) => {
+  serve(api.checkOutRepairOrder, ({ user }) => {
     const orders = outRepairsOf(user, outRepairStatusEnu.wait_check)
     if (!orders.length || !reminded.delete(user)) return null
     const { id, orderType, state, repNumber, deviceName } = orders[0]

@@ -1,5 +1,5 @@
-import type * as api from '@/common/api'
-import { taskItemStatusEnu } from '../../src/common/constant/plan'
+import * as api from '@/common/api'
+import { taskItemStatusEnu } from '@/common/constant/plan'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { refuse } from '../envelope'
@@ -66,7 +66,7 @@ function measure({ rate, times, mainDoa, collectorTypeId }: api.CollectPoint): M
 }
 
 /** Vibration measured on patrol items, and its analysis. */
-export function vibration({ world, control, post }: Backend) {
+export function vibration({ world, control, serve }: Backend) {
   const results = new Map<string, api.VibrationResult>()
   const measured = world.tasks.filter(task => task.item.deviceCollectors)
   for (const { taskItemId, item, actFinishTime } of measured) {
@@ -74,16 +74,13 @@ export function vibration({ world, control, post }: Backend) {
       results.set(String(taskItemId), analyse(measure(item.deviceCollectors![0]), actFinishTime))
   }
 
-  post<typeof api.fetchCollectInfoData>(
-    'fetchCollectInfoApi',
-    ({ sent }) => results.get(String(sent.taskId)) ?? {},
-  )
-  post<typeof api.fetchCollectEnable>('fetchCollectEnableApi', ({ sent }) => results.has(String(sent.taskId)))
-  post<typeof api.updatePatrolCollectedData>('updatePatrolCollectedDataApi', ({ sent }) => {
+  serve(api.fetchCollectInfoData, ({ sent }) => results.get(String(sent.taskId)) ?? {})
+  serve(api.fetchCollectEnable, ({ sent }) => results.has(String(sent.taskId)))
+  serve(api.updatePatrolCollectedData, ({ sent }) => {
     if (!sent.data?.length) refuse('没有采集到振动数据')
     results.set(String(sent.taskid), analyse(sent))
   })
-  post<typeof api.getCollectorType>('getCollectorTypeApi', () => ({
+  serve(api.getCollectorType, () => ({
     '010000': '轴承',
     '010001': '主轴轴承',
     '020000': '齿轮',

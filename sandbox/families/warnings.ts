@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
 import { hoursAgo } from '../world/time'
@@ -32,8 +32,8 @@ const records: api.CollectorWarnRecord[][] = [
 ]
 
 /** What the monitored points of a device warn of. */
-export function warnings({ world, get }: Backend) {
-  get<typeof api.getWarnInfo>('getWarnInfoApi', ({ sent }) => {
+export function warnings({ world, serve }: Backend) {
+  serve(api.getWarnInfo, ({ sent }) => {
     const device = world.devices.find(({ assetId }) => String(assetId) === sent.id)
     if (!device?.runState) return {}
     const levels = device.runState === abnormal ? [2, 0, 2] : [0, 0, 0]
@@ -43,7 +43,7 @@ export function warnings({ world, get }: Backend) {
       collectorList: collectors.map((collector, index) => ({ ...collector, collectorStatus: levels[index] })),
     }
   })
-  get<typeof api.getColWarnInfo>('getColWarnInfoApi', ({ sent }) => {
+  serve(api.getColWarnInfo, ({ sent }) => {
     const device = world.devices.find(({ assetId }) => String(assetId) === sent.assetId)
     const warns = device?.runState === abnormal
     return paged(warns ? (records[Number(sent.collectorId) - 1] ?? []) : [], sent)

@@ -1,4 +1,4 @@
-import { deviceStatusEnu } from '../../src/common/constant/device'
+import { deviceStatusEnu } from '@/common/constant/device'
 import { ownFiles } from '../paths'
 import { company, departmentName } from './company'
 import { idOf } from './lookups'

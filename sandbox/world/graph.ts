@@ -1,7 +1,14 @@
 import type { GraphNode, ModelCodes } from '../../graph-search/source'
 import { alarms, type Alarm } from './alarms'
 
-const makers: Record<string, string> = { QH: '启衡数控', LT: '岭拓数控', YS: '曜枢控制', ML: '迈澜驱动', ZY: '织焰机器人', HC: '汇岑自动化' }
+const makers: Record<string, string> = {
+  QH: '启衡数控',
+  LT: '岭拓数控',
+  YS: '曜枢控制',
+  ML: '迈澜驱动',
+  ZY: '织焰机器人',
+  HC: '汇岑自动化',
+}
 const makerOf = (model: string) => makers[model.slice(0, 2)]
 
 const codeNode = ({ code, models, text, reaction, cause, remedy }: Alarm): GraphNode => ({

@@ -1,4 +1,4 @@
-import { outRepairStatusEnu } from '../../src/common/constant/repairStatus'
+import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import type { Device } from './devices'
 import { idOf } from './lookups'
 import { hoursAgo } from './time'

@@ -1,5 +1,5 @@
 import type { UploadedFile } from '@/common/api/types'
-import { repairStatusEnu } from '../../src/common/constant/repairStatus'
+import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './company'
 import type { Device } from './devices'
 import { idOf } from './lookups'

@@ -1,5 +1,5 @@
 import type { VerificationPlan } from '@/common/api'
-import { verificationStatusEnu } from '../../src/common/constant/device'
+import { verificationStatusEnu } from '@/common/constant/device'
 import { company, departmentName } from './company'
 import type { Device } from './devices'
 import { dateOn, hoursAgo } from './time'

@@ -1,5 +1,4 @@
 import { http, namedHttp, type Header, type HttpPath, type Method } from './http'
-import { apiConfig, type ApiKey } from './apiConfig'
 
 export type Id = string | number
 
@@ -25,9 +24,18 @@ export interface PageResult<T> {
 type Arguments<P> =
   Record<never, never> extends P ? [params?: P, header?: Header] : [params: P, header?: Header]
 
-export type Operation<R, P> = (...args: Arguments<P>) => Promise<R>
+export type Path = `/${string}`
+
+/** Called, it asks the backend. The sandbox answers it under the same method and path. */
+export interface Operation<R, P, M extends Method = Method> {
+  (...args: Arguments<P>): Promise<R>
+  readonly method: M
+  readonly path: Path
+}
 
 interface Options<P> {
+  /** What fills the braces of the path, when that is not the parameter record. */
+  fill?: (params: P) => unknown
   /** What goes into the query or body, when that is not the whole parameter record. */
   send?: (params: P) => unknown
   /** Fixed headers, which win over the caller's; `showLoading` asks for the spinner. */
@@ -61,69 +69,63 @@ export function fillPath(template: string, params: unknown) {
   })
 }
 
-export type Address = ApiKey | `/${string}`
-
-/** Where the parameters decide which address answers, a function chooses it. */
-type AddressOf<P> = Address | ((params: P) => Address)
-
-function declare<R, P>(
-  path: HttpPath,
-  method: Method,
-  addressOf: AddressOf<P>,
-  options: Options<P>,
-): Operation<R, P> {
-  return (...[params, header]) => {
+function declare<R, P, M extends Method>(
+  road: HttpPath,
+  method: M,
+  path: Path,
+  { fill, send, header: fixedHeader, credentials }: Options<P>,
+): Operation<R, P, M> {
+  const call = (...[params, header]: Arguments<P>) => {
     const given = (params ?? {}) as P
-    const address = typeof addressOf === 'function' ? addressOf(given) : addressOf
-    const template = address.startsWith('/') ? address : apiConfig[address as ApiKey]
-    const send = options.send ?? (typeof given === 'object' ? (value: P) => value : nothing)
-    return path.request<R>({
+    const sent = send ? send(given) : typeof given === 'object' ? given : {}
+    return road.request<R>({
       method,
-      url: fillPath(template, given),
-      data: send(given) as Record<string, unknown>,
-      header: { ...header, ...options.header },
-      credentials: options.credentials,
+      url: fillPath(path, fill ? fill(given) : given),
+      data: sent as Record<string, unknown>,
+      header: { ...header, ...fixedHeader },
+      credentials,
     })
   }
+  return Object.assign(call, { method, path })
 }
 
 /*
- * Each of these declares a server operation `get<Result, Params>(address)`: its address is a key of the URL table or
- * a path. Parameters are sent whole; a bare first argument only fills the path.
+ * Each of these declares a server operation: `get<Result, Params>('/device/api/deviceAsset/query/{id}')`. Parameters are
+ * sent whole; a bare first argument only fills the path.
  */
 
 /* @__NO_SIDE_EFFECTS__ */
-export function get<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(http, 'GET', address, options)
+export function get<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'GET'>(http, 'GET', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function post<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(http, 'POST', address, options)
+export function post<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'POST'>(http, 'POST', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function put<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(http, 'PUT', address, options)
+export function put<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'PUT'>(http, 'PUT', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function del<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(http, 'DELETE', address, options)
+export function del<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'DELETE'>(http, 'DELETE', path, options)
 }
 
 /* The same on the request path of the named operation modules. */
 
 /* @__NO_SIDE_EFFECTS__ */
-export function namedGet<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(namedHttp, 'GET', address, options)
+export function namedGet<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'GET'>(namedHttp, 'GET', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function namedPost<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(namedHttp, 'POST', address, options)
+export function namedPost<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'POST'>(namedHttp, 'POST', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function namedPut<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(namedHttp, 'PUT', address, options)
+export function namedPut<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'PUT'>(namedHttp, 'PUT', path, options)
 }
 /* @__NO_SIDE_EFFECTS__ */
-export function namedDel<R, P = object>(address: AddressOf<P>, options: Options<P> = {}) {
-  return declare<R, P>(namedHttp, 'DELETE', address, options)
+export function namedDel<R, P = object>(path: Path, options: Options<P> = {}) {
+  return declare<R, P, 'DELETE'>(namedHttp, 'DELETE', path, options)
 }

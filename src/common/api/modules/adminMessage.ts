@@ -16,14 +16,10 @@ export const getAdminNoticeList = get<PageResult<Announcement>, Paging>(
 )
 export const getAdminNoticeDetail = get<Announcement, ById>(
   '/message/api/app/back/notice/query/detail/{id}',
-  {
-    header: formEncoded,
-  },
+  { header: formEncoded },
 )
 /** The announcement to pop up, if any. */
 export const getAdminNoticePop = get<Announcement | undefined>(
   '/message/api/app/back/notice/query/popup/detail',
-  {
-    header: quiet,
-  },
+  { header: quiet },
 )

@@ -18,9 +18,10 @@ interface Bill {
   id: Id
 }
 
-export const getBillModel = post<BillModel | null, Bill & { organId: Id }>('/dmp-flowable/api/dmpFlow/selectBillModel/{billType}/{organId}/{id}', {
-  send: nothing,
-})
+export const getBillModel = post<BillModel | null, Bill & { organId: Id }>(
+  '/dmp-flowable/api/dmpFlow/selectBillModel/{billType}/{organId}/{id}',
+  { send: nothing },
+)
 
 /** One approver's own decision within a step. */
 export interface ApprovalTask {
@@ -84,7 +85,9 @@ export interface ApprovalFlowItem {
   price?: number
 }
 
-export const getApproveHisList = get<PageResult<ApprovalFlowItem>, Bill & Paging>('/dmp-flowable/api/dmpFlow/audit/query/history/{billType}/{id}')
+export const getApproveHisList = get<PageResult<ApprovalFlowItem>, Bill & Paging>(
+  '/dmp-flowable/api/dmpFlow/audit/query/history/{billType}/{id}',
+)
 
 /** A decision on the open step of an approval. */
 export interface ApprovalDecision {

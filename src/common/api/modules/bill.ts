@@ -43,7 +43,10 @@ interface Payment {
   paymentTypeCode: number
 }
 
-export const getOrderInfo = get<QuotationBill | null, ById>('getOrderInfoApi', { send: nothing })
+export const getOrderInfo = get<QuotationBill | null, ById>(
+  '/out-repair/api/lightweight/repairOrder/billInfo/{id}',
+  { send: nothing },
+)
 export const getPurchasePayInfo = get<unknown, { quotationNumber: Id }>(
   '/commodity/app/accountBill/query/lw/quotation/billInfo/{quotationNumber}',
   { send: nothing },
@@ -55,9 +58,13 @@ export const getBillInfoUnpaid = namedGet<{ hasUnpaid: boolean; timeLimitExceede
 
 /* Payment by WeChat: `id` is the bill's, then its `quotationNumber`. */
 
-export const payOrder = put<WechatPayment, ById>('payOrderApi', { send: nothing })
-export const updateOrder = get<void, ById>('updateOrderApi', { send: nothing })
-export const cancelOrder = put<void, ById>('cancelOrderApi', { send: nothing })
+export const payOrder = put<WechatPayment, ById>('/out-repair/api/lightweight/repairOrder/assign/{id}', {
+  send: nothing,
+})
+export const updateOrder = get<void, ById>('/payment/api/wx-pay/updateOrder/{id}', { send: nothing })
+export const cancelOrder = put<void, ById>('/out-repair/api/lightweight/repairOrder/cancel/payment/{id}', {
+  send: nothing,
+})
 export const updatePurchaseOrder = put('/commodity/api/purchase/update/state/purchasing')
 
 /* Payment after the repair. A bare argument is the bill's id. */

@@ -16,10 +16,12 @@ export interface FaultConfig {
 /** The plan whose task is to be transferred. */
 export type TransferReasonQuery = Partial<Record<'checkId' | 'patrolId' | 'preserveId', Id>>
 
-export const getFaultConfig = get<FaultConfig>('getFaultConfigApi')
-export const getTransferReason = get<{ dicValue: string }[], TransferReasonQuery>('getTransferReasonApi')
+export const getFaultConfig = get<FaultConfig>('/user/api/dictionary/query/fault')
+export const getTransferReason = get<{ dicValue: string }[], TransferReasonQuery>(
+  '/user/api/dictionary/query/code/index/transferReason',
+)
 /** Menu resources of the company system. */
-export const getAppAuth = get<MenuResource[]>('getAppAuthApi')
+export const getAppAuth = get<MenuResource[]>('/user/api/menuResource/query/list/current')
 
 export interface AppVersion {
   latestVersion: string
@@ -33,8 +35,13 @@ export interface AppVersionQuery {
   appVersion: string
 }
 
-export const getAppVersion = get<AppVersion, AppVersionQuery>('getAppVersion', { send: nothing })
-export const getAppLatestVersion = get<AppVersion, { type: string }>('getAppLatestVersionApi')
+export const getAppVersion = get<AppVersion, AppVersionQuery>(
+  '/user/api/appVersion/check/{appType}/{appVersion}',
+  { send: nothing },
+)
+export const getAppLatestVersion = get<AppVersion, { type: string }>(
+  '/user/api/dictionary/query/code/version',
+)
 
 /** A field that the company has added to its device records. */
 export interface AssetField {
@@ -52,8 +59,8 @@ export interface Department {
   children?: Department[]
 }
 
-export const getAssetFields = get<AssetField[]>('getAssetFieldsApi')
-export const getDepartmentList = get<Department[]>('getDepartmentListApi')
+export const getAssetFields = get<AssetField[]>('/device/api/assetField/query/list')
+export const getDepartmentList = get<Department[]>('/organization/api/organization/query/list')
 
 export interface ScheduledRepairman {
   repUserId: Id
@@ -89,21 +96,26 @@ export interface RepairmanQuery extends Paging {
 }
 
 export const getRepairmen = get<PageResult<ScheduledRepairman>, Paging & { repUserName?: string }>(
-  'getRepairmenApi',
+  '/repair/api/workSchedule/getScheduleUser',
 )
-export const getRepairmanList = get<PageResult<Repairman>, RepairmanQuery>('getRepairmanListApi')
+export const getRepairmanList = get<PageResult<Repairman>, RepairmanQuery>(
+  '/repair/api/workMan/app/query/page',
+)
 
 export type PendingCounts = Record<
   `toDoTask${'Check' | 'Patrol' | 'Preserve' | 'Repair'}` | 'toDoList',
   number
 >
 
-export const getPendingCounts = get<PendingCounts>('getPendingCountsApi', { header: quiet })
-export const getDevicesCount = get<{ deviceNum?: number; monitorNum?: number }>('getDevicesCountApi', {
+export const getPendingCounts = get<PendingCounts>('/backlog/app/api/to/do/task/statistic', { header: quiet })
+export const getDevicesCount = get<{ deviceNum?: number; monitorNum?: number }>(
+  '/device/api/statistic/v2/devicesCount',
+  { header: quiet },
+)
+export const getWeekFaultCount = get<number>('/device/api/faultRecord/fault/count', { header: quiet })
+export const getOutRepairCount = get<number>('/out-repair/api/company/outRepairOrder/waitRepairCount', {
   header: quiet,
 })
-export const getWeekFaultCount = get<number>('getWeekFaultCountApi', { header: quiet })
-export const getOutRepairCount = get<number>('getOutRepairCountApi', { header: quiet })
 
 /** A reported fault and the order that came of it. */
 export interface FaultRecord {
@@ -163,8 +175,8 @@ export const getDeviceWatchList = get<PageResult<WatchedDevice>, DeviceWatchQuer
 )
 
 /** A new id for a temporary patrol item that has none. */
-export const getTempTaskId = get<Id>('getTempTaskIdApi', { send: nothing })
-export const feedBack = post<void, { content: string }>('feedBackApi')
+export const getTempTaskId = get<Id>('/patrol/api/plan/uid', { send: nothing })
+export const feedBack = post<void, { content: string }>('/system-backstage/api/company/feedback')
 
 export interface ImageReview {
   serviceType: number
@@ -175,4 +187,6 @@ export interface ImageReview {
 }
 
 /** `fails` has the positions of the refused pictures as keys. */
-export const postVerifyImage = post<{ fails?: Record<string, unknown> }, ImageReview>('postVerifyImageApi')
+export const postVerifyImage = post<{ fails?: Record<string, unknown> }, ImageReview>(
+  '/system-backstage/api/scan/image',
+)

@@ -2,11 +2,10 @@ import { storage } from '@/platform/storage'
 import type { BoardResource } from '@/store/modules/authStore'
 import { namedGet, type Id } from '../operation'
 
-const tenantId = () => encodeURIComponent(storage.get<{ tenantId: Id }>('userInfo')?.tenantId ?? '')
-
 /** The modules that the signed-in user's company has. */
 export const getCompanyResource = namedGet<{ resourceId: Id }[]>(
-  () => `/system-backstage/api/company/resource/${tenantId()}/query/list`,
+  '/system-backstage/api/company/resource/{id}/query/list',
+  { fill: () => ({ id: storage.get<{ tenantId: Id }>('userInfo')?.tenantId }) },
 )
 /** What the company may see on its home page. */
 export const getDashboardResource = namedGet<BoardResource[], { tenantId: Id }>(

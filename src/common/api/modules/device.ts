@@ -43,15 +43,17 @@ export interface DeviceQuery extends Paging {
   [filter: string]: unknown
 }
 
-export const getDeviceList = get<PageResult<DeviceAsset>, DeviceQuery>('getDeviceListApi')
-export const getDeviceInfo = get<DeviceAsset, ById>('getDeviceInfoApi')
+export const getDeviceList = get<PageResult<DeviceAsset>, DeviceQuery>('/device/api/deviceAsset/query/page')
+export const getDeviceInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/query/{id}')
 /** `id`: the asset id. */
-export const getAssetInfo = get<DeviceAsset, ById>('getAssetInfoApi', { send: nothing })
+export const getAssetInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/query/serviceId/{id}', {
+  send: nothing,
+})
 export const getDeviceIdByAssetId = get<Id, Id>('/device/api/deviceAsset/queryId/{arg}')
-export const approveDevice = put<void, ApprovalDecision>('approveDeviceApi')
+export const approveDevice = put<void, ApprovalDecision>('/device/api/deviceAsset/audit')
 
 /** `switchFlag`: 1 the device goes to work, 0 it stops. */
-export const switchWorkRecord = post<void, { assetId: Id; switchFlag: number }>('switchWorkRecordApi')
+export const switchWorkRecord = post<void, { assetId: Id; switchFlag: number }>('/device/api/switchRecord')
 
 /** Work done on a device under a check, patrol or preserve plan. */
 export interface PlanWorkRecord {
@@ -85,14 +87,8 @@ export interface DeviceRecordQuery extends Paging {
   states?: string
 }
 
-const workRecords = (key: `getDevice${'Check' | 'Patrol' | 'Preserve'}RecordListApi`) =>
-  get<PageResult<PlanWorkRecord>, DeviceRecordQuery>(key)
-
-export const getDeviceCheckRecordList = workRecords('getDeviceCheckRecordListApi')
-export const getDevicePatrolRecordList = workRecords('getDevicePatrolRecordListApi')
-export const getDevicePreserveRecordList = workRecords('getDevicePreserveRecordListApi')
 export const getDeviceOutRepairRecordList = get<PageResult<DeviceOutRepairRecord>, DeviceRecordQuery>(
-  'getDeviceOutRepairRecordListApi',
+  '/out-repair/app/repair/record/query/page',
 )
 
 /** Durations, rates and times are texts ready for display. */
@@ -112,4 +108,4 @@ export interface MonitorInfo {
   mttr?: string
 }
 
-export const getMonitorInfo = get<MonitorInfo, ById>('getMonitorInfoApi', { send: nothing })
+export const getMonitorInfo = get<MonitorInfo, ById>('/device/api/monitor/statistic/{id}', { send: nothing })

@@ -11,18 +11,18 @@ export interface RetailDeviceType {
   children?: RetailDeviceType[]
 }
 
-export const getDeviceTypeList = get<RetailDeviceType[]>('getDeviceTypeListApi')
+export const getDeviceTypeList = get<RetailDeviceType[]>('/device/api/retail/deviceType/query/all')
 export const getDeviceTypePage = get<PageResult<RetailDeviceType>, Paging & { dicName: string }>(
-  'getDeviceTypePageApi',
+  '/device/api/retail/deviceType/query/page',
 )
 export const getAllDeviceType = namedGet<RetailDeviceType[]>('/device/api/retail/deviceType/query/all')
 /** A flat list: `parentId` makes the tree. */
 export const getAdminDeviceType = get<RetailDeviceType[]>('/device/api/sysBack/query/deviceType', {
   send: nothing,
 })
-export const getPlatIdByDeviceTypeId = get<unknown, Id>('getPlatIdByDeviceTypeId')
-export const getCncList = get('getCncList')
-export const getEquFactoryList = get('getEquFactoryList')
+export const getPlatIdByDeviceTypeId = get<unknown, Id>('/device/api/retail/deviceType/query/platId/{arg}')
+export const getCncList = get('/device/api/deviceAsset/query/list/cnc')
+export const getEquFactoryList = get('/device/api/deviceAsset/query/list/equFactory')
 
 /* Faults */
 
@@ -35,7 +35,7 @@ export interface RepairTypeNode {
   children?: RepairTypeNode[]
 }
 
-export const getRepairTypeTree = get<RepairTypeNode[]>('getRepairTypeTree')
+export const getRepairTypeTree = get<RepairTypeNode[]>('/out-repair/api/repairType/tree')
 /** The kinds of fault of one device type, by its id. */
 export const getFaultTypeTree = namedGet<RepairTypeNode[], Id>('/out-repair/api/repairType/refs/{arg}')
 export const getTmpRepairType = getFaultTypeTree
@@ -67,7 +67,11 @@ export interface RepairDictionary {
   children?: RepairDictionary[]
 }
 
-export const getOutRepairTypes = get<RepairDictionary[], { code: string }>('getOutRepairTypesApi', {
+export const getOutRepairTypes = get<RepairDictionary[], { code: string }>(
+  '/out-repair/api/outRepairDic/{code}',
+  { send: nothing },
+)
+export const fetchRepairMaps = get<RepairDictionary[]>('/out-repair/api/repairer/query/repair/type', {
   send: nothing,
+  header: quiet,
 })
-export const fetchRepairMaps = get<RepairDictionary[]>('fetchRepairMapsApi', { send: nothing, header: quiet })

@@ -56,19 +56,23 @@ export interface AnnouncementFile {
   fileName?: string
 }
 
-export const getMesgList = get<PageResult<InboxMessage>, Paging & MessageFilter>('getMesgListApi')
+export const getMesgList = get<PageResult<InboxMessage>, Paging & MessageFilter>(
+  '/message/api/app/dmpMessage/query/page',
+)
 /** Number of unread messages. */
-export const getMesgCount = get<number>('getMesgCountApi')
-export const readMesg = put<void, ById>('readMesgApi', { send: nothing })
-export const deleteMesg = del<void, ById>('deleteMesgApi', { send: nothing })
+export const getMesgCount = get<number>('/message/api/app/dmpMessage/queryUnreadMsgNumById')
+export const readMesg = put<void, ById>('/message/api/app/dmpMessage/read/{id}', { send: nothing })
+export const deleteMesg = del<void, ById>('/message/api/app/dmpMessage/deleteMsg/{id}', { send: nothing })
 
 /* These act on the messages that the filter leaves in the list. */
-export const readAllMesg = put<void, MessageFilter>('readAllMesgApi')
-export const clearAllMesg = put<void, MessageFilter>('clearAllMesgApi')
-export const readAdminAllMessage = put<void, MessageFilter>('readAdminAllMessage')
-export const clearAdminAllMessage = put<void, MessageFilter>('clearAdminAllMessage')
+export const readAllMesg = put<void, MessageFilter>('/message/api/app/dmpMessage/markTheMessageRead')
+export const clearAllMesg = put<void, MessageFilter>('/message/api/app/dmpMessage/cleanUserMessage')
+export const readAdminAllMessage = put<void, MessageFilter>(
+  '/message/api/app/back/message/markTheMessageRead',
+)
+export const clearAdminAllMessage = put<void, MessageFilter>('/message/api/app/back/message/cleanUserMessage')
 
-export const getNtcList = get<PageResult<Announcement>, Paging>('getNoticeListApi')
-export const getNtcDetail = get<Announcement, ById>('getNoticeDetailApi')
+export const getNtcList = get<PageResult<Announcement>, Paging>('/message/api/app/dmp_notice/query/page')
+export const getNtcDetail = get<Announcement, ById>('/message/api/app/dmp_notice/query/detail/{id}')
 /** The announcement to pop up, if any. */
-export const getNtcPop = get<Announcement | undefined>('getNoticePopApi')
+export const getNtcPop = get<Announcement | undefined>('/message/api/app/dmp_notice/query/popup/detail')

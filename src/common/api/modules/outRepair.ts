@@ -220,7 +220,7 @@ export interface OutRepairOrder {
   productInfo?: OutRepairProductInfo
 }
 
-export const getOutRepairDetail = get<unknown, ById>('getOutRepairDetailApi')
+export const getOutRepairDetail = get<unknown, ById>('/out-repair/api/company/outRepairOrder/queryInfo/{id}')
 export const queryOrderInfo = namedGet<OutRepairOrder, Id>(
   '/out-repair/api/company/outRepairOrder/queryOrderInfo/{arg}',
 )
@@ -253,7 +253,9 @@ export interface OutRepairQuery extends Paging {
   queryUnpaidOnly?: boolean
 }
 
-export const getOutRepairList = get<PageResult<OutRepairRow>, OutRepairQuery>('getOutRepairListApi')
+export const getOutRepairList = get<PageResult<OutRepairRow>, OutRepairQuery>(
+  '/out-repair/api/company/outRepairOrder/app/query/page',
+)
 export const getMftroutRepairOrder = namedGet<
   PageResult<OutRepairRow>,
   OutRepairQuery & { queryRepExpEndTime?: boolean }
@@ -314,7 +316,7 @@ interface SimilarOrderQuery {
   order_type: number[]
 }
 
-export const postRecommendOrder = post<SimilarOrder[], SimilarOrderQuery>('postRecommendOrder')
+export const postRecommendOrder = post<SimilarOrder[], SimilarOrderQuery>('/failurerecommend/recommend')
 
 /* Steps of an order */
 
@@ -331,8 +333,10 @@ export interface OutRepairRequest extends MediaFiles {
 }
 
 /** Answers the id of the new order. */
-export const postOutRepair = post<Id, OutRepairRequest | RepairRequest>('postOutRepairApi')
-export const auditOutRepair = put<void, ApprovalDecision>('auditOutRepairApi')
+export const postOutRepair = post<Id, OutRepairRequest | RepairRequest>(
+  '/out-repair/api/company/outRepairOrder/save',
+)
+export const auditOutRepair = put<void, ApprovalDecision>('/out-repair/api/company/outRepairOrder/audit')
 
 export interface OutRepairAssignment {
   id: Id
@@ -343,9 +347,9 @@ export interface OutRepairAssignment {
   type?: Id
 }
 
-export const assignOutRepair = put<void, OutRepairAssignment>('assignOutRepairApi')
+export const assignOutRepair = put<void, OutRepairAssignment>('/out-repair/api/company/outRepairOrder/assign')
 export const applyOutRepairSpareparts = put<void, { id: Id; products: { id: Id; stockOutNum: number }[] }>(
-  'applyOutRepairSparepartsApi',
+  '/out-repair/api/company/outRepairOrder/applyProduct',
 )
 /** Answers something truthy when the platform took the application. */
 export const productBySystemOrder = put<
@@ -354,10 +358,14 @@ export const productBySystemOrder = put<
 >('/out-repair/api/company/outRepairOrder/apply/productBySystem')
 /** `checkStatus`: 1 passed, 2 failed for the reason in `remark`. */
 export const acceptOutRepair = put<void, { id: Id; checkStatus: number; remark?: string }>(
-  'acceptOutRepairApi',
+  '/out-repair/api/company/outRepairOrder/check',
 )
-export const rectifyOutRepair = put<void, { id: Id; remark: string }>('rectifyOutRepairApi')
-export const urgeOrder = get<void, ById>('urgeOrderApi', { send: nothing })
+export const rectifyOutRepair = put<void, { id: Id; remark: string }>(
+  '/out-repair/api/company/outRepairOrder/launch',
+)
+export const urgeOrder = get<void, ById>('/out-repair/api/company/outRepairOrder/reminders/{id}', {
+  send: nothing,
+})
 /** Decides on the repairman's wish to hang the order: 400 agrees, 300 refuses. */
 export const auditApplyHang = namedPut<void, { orderId: Id; approveStatus: number }>(
   '/out-repair/api/company/outRepairOrder/hang/audit',
@@ -372,7 +380,9 @@ export interface RateForm extends Stars {
   picFiles: UploadedFile[]
 }
 
-export const rateOutRepairOrder = post<void, Omit<RateForm, 'tagIds' | 'picFiles'>>('rateOutRepairOrderApi')
+export const rateOutRepairOrder = post<void, Omit<RateForm, 'tagIds' | 'picFiles'>>(
+  '/out-repair/api/company/outRepairOrder/score',
+)
 export const companyRate = post<void, RateForm>('/out-repair/api/company/outRepairOrder/score')
 export const companyRateInfo = get<
   Stars & { tags?: { tagId: Id }[]; picFiles?: UploadedFile[] },
@@ -387,7 +397,7 @@ export const getRepairManSettingTags = get<{ id: Id; dicName: string }[]>('/out-
 /* Settings */
 
 /** Who repairs for the company: 1 its own team, 2 the platform. */
-export const getRepServType = get<number>('getRepServType')
+export const getRepServType = get<number>('/organization/api/company/query/repServType')
 /** Whether a request may name a device by its type alone: 1 yes. */
 export const getQuickRepairFlag = namedGet<number>('/user/api/dictionary/query/current/quickRepairFlag')
 export const queryOutRepairConfig = namedGet<{
@@ -395,4 +405,4 @@ export const queryOutRepairConfig = namedGet<{
   autoCheckConfig?: { flag: number; days: number; type: number }
 }>('/user/api/dictionary/back/outRepair/configs')
 /** Token of the speech recognition. */
-export const getVoiceToken = get<string>('getVoiceToken')
+export const getVoiceToken = get<string>('/user/api/voice/token')

@@ -21,11 +21,15 @@ export interface QuicklyOrderQuery extends Paging {
   queryUnpaidOnly?: boolean
 }
 
-export const quicklyPendingOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>('quicklyPendingOrderApi')
-export const quicklyCompleteOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>(
-  'quicklyCompleteOrderApi',
+export const quicklyPendingOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>(
+  '/out-repair/api/lightweight/repairOrder/unfinished/query/page',
 )
-export const quicklyAllOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>('quicklyAllOrderApi')
+export const quicklyCompleteOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>(
+  '/out-repair/api/lightweight/repairOrder/complete/query/page',
+)
+export const quicklyAllOrder = get<PageResult<OutRepairRow>, QuicklyOrderQuery>(
+  '/out-repair/api/lightweight/repairOrder/query/page',
+)
 
 /** How many orders stand at each step. The spelling of the first key is the server's. */
 export interface QuicklyCounts {
@@ -35,7 +39,9 @@ export interface QuicklyCounts {
   outRepairNumByFinish: number
 }
 
-export const getQuicklyCounts = get<QuicklyCounts>('getQuicklyCountsApi')
+export const getQuicklyCounts = get<QuicklyCounts>(
+  '/out-repair/api/company/outRepairOrder/personal/countByTenantId',
+)
 
 /** A repair request to the platform or to the device's manufacturer. */
 export interface RepairRequest {
@@ -81,18 +87,21 @@ export interface RepairRequest {
 }
 
 /** Answers the id of the new order. */
-export const postQuicklyOutRepair = post<Id, RepairRequest>('postQuicklyOutRepairApi')
-export const getQuicklyRepairDetail = get<unknown, ById>('getQuicklyRepairDetailApi', { send: nothing })
+export const postQuicklyOutRepair = post<Id, RepairRequest>('/out-repair/api/lightweight/repairOrder/save')
+export const getQuicklyRepairDetail = get<unknown, ById>(
+  '/out-repair/api/lightweight/repairOrder/queryInfo/{id}',
+  { send: nothing },
+)
 /** Answers a quotation with a price of one's own. */
 export const quicklyBargain = post<void, { orderId: Id; quotationId: Id; content: string }>(
-  'quicklyBargainApi',
+  '/out-repair/api/lightweight/repairOrder/haggle',
 )
 /** `cancelReason`: the chosen reasons, joined by commas. */
 export const quicklyCancelOrder = put<void, { id: Id; cancelReason: string; otherCancelReason: string }>(
-  'quicklyCancelOrderApi',
+  '/out-repair/api/lightweight/repairOrder/cancel',
 )
-export const quicklyAccept = put('quicklyAcceptApi')
-export const quicklyRectify = put('quicklyRectifyApi')
+export const quicklyAccept = put('/out-repair/api/lightweight/repairOrder/check')
+export const quicklyRectify = put('/out-repair/api/lightweight/repairOrder/launch')
 export const lightweightRate = post<void, RateForm>('/out-repair/api/lightweight/repairOrder/score')
 
 export interface PurchaseReceipt {
@@ -149,10 +158,12 @@ export interface PersonalDeviceForm extends Pick<
 export const getQuicklyDevices = get<
   PageResult<PersonalDevice>,
   Paging & { deviceName?: string; assetNumber?: string }
->('getQuicklyDevicesApi')
-export const getQuicklyDeviceInfo = get<PersonalDevice, ById>('getQuicklyDeviceInfoApi', { send: nothing })
+>('/device/api/personalDevice/query/page')
+export const getQuicklyDeviceInfo = get<PersonalDevice, ById>('/device/api/personalDevice/query/info/{id}', {
+  send: nothing,
+})
 /** One's own device behind a manufacturer's product, by the product's id. */
 export const getPersonalDeviceInfo = namedGet<PersonalDevice | null, Id>(
   '/device/api/personalDevice/query/mftr/assetId/{arg}',
 )
-export const putQuicklyDevice = put<void, PersonalDeviceForm>('putQuicklyDeviceApi')
+export const putQuicklyDevice = put<void, PersonalDeviceForm>('/device/api/personalDevice')

@@ -151,36 +151,41 @@ export interface HelpDecision {
   helpRejectReason?: string
 }
 
-export const getRepairList = get<PageResult<RepairOrderRow>, RepairOrderQuery>('getRepairListApi')
+export const getRepairList = get<PageResult<RepairOrderRow>, RepairOrderQuery>(
+  '/repair/app/repair/query/page',
+)
 export const getDeviceRepairList = get<PageResult<RepairOrderRow>, RepairRecordQuery>(
-  'getDeviceRepairListApi',
+  '/repair/app/repair/record/query/page',
 )
 /** Answers maintenance orders too. */
-export const getRepairDetail = get<RepairOrder, ById>('getRepairDetailApi', { send: nothing })
-export const getBriefRepair = get<RepairDraft, ById>('getBriefRepairApi', { send: nothing })
+export const getRepairDetail = get<RepairOrder, ById>('/repair/api/repair/queryInfo/{id}', { send: nothing })
+export const getBriefRepair = get<RepairDraft, ById>('/repair/api/repair/query/{id}', { send: nothing })
 /** Answers the id of the order, as `putRepair` does. */
-export const postRepair = post<Id, RepairOrderForm>('postRepairApi')
-export const putRepair = put<Id, RepairOrderForm>('putRepairApi')
-export const deleteRepair = del<void, ById>('deleteRepairApi')
-export const auditRepair = put<void, ApprovalDecision>('auditRepairApi')
-export const assignRepairman = post<void, RepairAssignment>('assignRepairmanApi')
+export const postRepair = post<Id, RepairOrderForm>('/repair/api/repair/save')
+export const putRepair = put<Id, RepairOrderForm>('/repair/api/repair/update')
+export const deleteRepair = del<void, ById>('/repair/api/repair/deleteById/{id}')
+export const auditRepair = put<void, ApprovalDecision>('/repair/api/repair/audit')
+export const assignRepairman = post<void, RepairAssignment>('/repair/api/repair/assign')
 /** Answers true when the order can be started now. */
-export const checkRepairDate = get<unknown, ById>('checkRepairDateApi', { send: nothing })
-export const startRepair = post<void, RepairDeadline>('startRepairApi')
-export const alterRepairTime = post<void, RepairDeadline>('alterRepairTimeApi')
-export const applyRepairParts = post<void, SpareApplication>('applyRepairPartsApi')
-export const completeRepair = post<void, CompletionForm>('completeRepairApi')
-export const acceptRepair = post<void, RepairCheck>('acceptRepairApi')
+export const checkRepairDate = get<unknown, ById>('/repair/app/repair/{id}/execute/check', { send: nothing })
+export const startRepair = post<void, RepairDeadline>('/repair/api/repair/receive')
+export const alterRepairTime = post<void, RepairDeadline>('/repair/api/repair/alterTime')
+export const applyRepairParts = post<void, SpareApplication>('/repair/api/repair/applyProduct')
+export const completeRepair = post<void, CompletionForm>('/repair/api/repair/finish')
+export const acceptRepair = post<void, RepairCheck>('/repair/api/repair/check')
 
 /* These serve maintenance orders too. */
-export const applyHangRepair = post<void, { id: Id; remark: string }>('applyHangRepairApi')
-export const auditHangRepair = post<void, RepairCheck>('auditHangRepairApi')
-export const applyHelp = put<void, { id: Id; helpReason: string }>('applyHelpApi')
-export const repairAuditHelp = put<void, HelpDecision>('repairAuditHelpApi')
-export const putCancelOrder = put<void, { orderId: Id; cancelReason: string }>('putCancelOrder')
+export const applyHangRepair = post<void, { id: Id; remark: string }>('/repair/api/repair/applyHang')
+export const auditHangRepair = post<void, RepairCheck>('/repair/api/repair/auditHang')
+export const applyHelp = put<void, { id: Id; helpReason: string }>('/repair/api/repair/apply/help')
+export const repairAuditHelp = put<void, HelpDecision>('/repair/api/repair/audit/help')
+export const putCancelOrder = put<void, { orderId: Id; cancelReason: string }>('/repair/api/repair/cancel')
 
 /** The modules that the company `id` has. */
-export const getRepairAuth = get<{ resourceId: Id }[], ById>('getRepairAuthApi', { send: nothing })
+export const getRepairAuth = get<{ resourceId: Id }[], ById>(
+  '/organization/api/company/resource/{id}/query/list',
+  { send: nothing },
+)
 
 /** Decides on the transfer of an out-repair order to another repairman. */
 export interface RemoteTransferDecision {
@@ -192,5 +197,9 @@ export interface RemoteTransferDecision {
   transferRejectReason?: string
 }
 
-export const remoteOrderVi = put<void, RemoteTransferDecision>('remoteOrderViApi')
-export const remoteOrderRefuse = put<void, RemoteTransferDecision>('remoteOrderRefuseApi')
+export const remoteOrderVi = put<void, RemoteTransferDecision>(
+  '/out-repair/api/company/outRepairOrder/app/v1/transfer/via',
+)
+export const remoteOrderRefuse = put<void, RemoteTransferDecision>(
+  '/out-repair/api/company/outRepairOrder/app/v1/transfer/refuse',
+)

@@ -33,9 +33,13 @@ export interface SparePartQuery extends Paging {
   usageType?: Id
 }
 
-export const getSparepartList = get<PageResult<SparePart>, SparePartQuery>('getSparepartListApi')
-export const getSparepartDetail = get<SparePart, ById>('getSparepartDetailApi', { send: nothing })
-export const approveSparepart = put<void, ApprovalDecision>('approveSparepartApi')
+export const getSparepartList = get<PageResult<SparePart>, SparePartQuery>(
+  '/device/api/deviceProduct/query/page',
+)
+export const getSparepartDetail = get<SparePart, ById>('/device/api/deviceProduct/query/{id}', {
+  send: nothing,
+})
+export const approveSparepart = put<void, ApprovalDecision>('/device/api/deviceProduct/audit')
 
 export interface ErpSparePart {
   id: Id
@@ -46,7 +50,7 @@ export interface ErpSparePart {
   currentStock: Id
 }
 
-export const getErpList = get<PageResult<ErpSparePart>, SparePartQuery>('getErpListApi')
+export const getErpList = get<PageResult<ErpSparePart>, SparePartQuery>('/device-erp/app/product/queryPage')
 
 /** A device that a spare part is meant for. */
 export interface SupplyDevice {
@@ -56,7 +60,9 @@ export interface SupplyDevice {
   typeName?: string
 }
 
-export const getSupplyDeviceList = get<PageResult<SupplyDevice>, Paging & ById>('getSupplyDeviceListApi')
+export const getSupplyDeviceList = get<PageResult<SupplyDevice>, Paging & ById>(
+  '/device/api/deviceProduct/query/asset/page/{id}',
+)
 
 /* Stock-in and stock-out */
 
@@ -77,14 +83,14 @@ export interface StockOrder {
   stockOutId?: Id
 }
 
-export const getSparepartStockInDetail = get<StockOrder, ById>('getSparepartStockInDetailApi', {
+export const getSparepartStockInDetail = get<StockOrder, ById>('/stock/api/stockIn/query/detail/{id}', {
   send: nothing,
 })
-export const approveSparepartStockIn = put<void, ApprovalDecision>('approveSparepartStockInApi')
-export const getSparepartStockOutDetail = get<StockOrder, ById>('getSparepartStockOutDetailApi', {
+export const approveSparepartStockIn = put<void, ApprovalDecision>('/stock/api/stockIn/audit')
+export const getSparepartStockOutDetail = get<StockOrder, ById>('/stock/api/stockOut/query/detail/{id}', {
   send: nothing,
 })
-export const approveSparepartStockOut = put<void, ApprovalDecision>('approveSparepartStockOutApi')
+export const approveSparepartStockOut = put<void, ApprovalDecision>('/stock/api/stockOut/audit')
 
 export interface StockOrderLine {
   id: Id
@@ -98,8 +104,8 @@ export interface StockOrderLine {
 type StockOrderLineQuery = Paging & ById & { productSourcesType?: Id }
 
 export const getStockInSparepartList = get<PageResult<StockOrderLine>, StockOrderLineQuery>(
-  'getStockInSparepartListApi',
+  '/stock/api/stockIn/query/product/page/{id}',
 )
 export const getStockOutSparepartList = get<PageResult<StockOrderLine>, StockOrderLineQuery>(
-  'getStockOutSparepartListApi',
+  '/stock/api/stockOut/query/product/page/{id}',
 )

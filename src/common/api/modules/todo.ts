@@ -79,18 +79,23 @@ export interface TodoApprovalQuery extends Paging {
   xorders?: string
 }
 
-export const getPendingTask = get<PageResult<TodoTask>, TodoTaskQuery>('getPendingTaskApi')
-export const getApproveTask = get<PageResult<TodoApproval>, TodoApprovalQuery>('getApproveTaskApi')
+export const getPendingTask = get<PageResult<TodoTask>, TodoTaskQuery>(
+  '/backlog/app/api/to/do/task/query/page',
+)
+export const getApproveTask = get<PageResult<TodoApproval>, TodoApprovalQuery>(
+  '/backlog/app/api/to/do/list/query/page',
+)
 
 type CompanyTodoGroup = 'All' | 'DeviceRepair' | 'CheckPatrolPreserve' | 'ManufacturerAsset'
 type AdminTodoGroup = 'All' | 'Purchase' | 'Stock' | 'RepairAssistant'
 
-export const getTodoListStatistic =
-  get<Record<`toDoList${CompanyTodoGroup}`, number>>('getTodoListStatisticApi')
+export const getTodoListStatistic = get<Record<`toDoList${CompanyTodoGroup}`, number>>(
+  '/backlog/app/api/to/do/list/statistic',
+)
 export const getTodoApproveListStatistic = get<
   Record<`toDoList${AdminTodoGroup}`, number>,
   { typeIds?: string }
->('getTodoApproveListStatisticApi')
+>('/backlog/app/api/to/do/list/statistic/scope')
 
 /** What became of the tasks of one bill type. */
 export interface TaskStatistics {
@@ -122,10 +127,12 @@ export interface FaultQuery {
   assetIds: Id[]
 }
 
-export const getSummaryList = post<TaskStatistics[], TaskStatisticsQuery>('getSummaryListApi')
+export const getSummaryList = post<TaskStatistics[], TaskStatisticsQuery>(
+  '/composition/statistics/maintenanceTaskData',
+)
 export const getFaultLevelSummary = post<{ faultNums?: { faultLevel: string; num: number }[] }, FaultQuery>(
-  'getFaultLevelSummaryApi',
+  '/repair/api/repairCount/faultLevel',
 )
 export const getFaultTypeSummary = post<{ faultNums?: { faultType: string; num: number }[] }, FaultQuery>(
-  'getFaultTypeSummaryApi',
+  '/repair/api/repairCount/faultType',
 )

@@ -22,7 +22,7 @@ export interface LocalFile {
 
 type UploadHeader = Record<string, string>
 
-export const getSignature = get<UploadSignature>('getSignatureApi')
+export const getSignature = get<UploadSignature>('/minio/minio/oss/getToken')
 
 let lastNumber = 0
 

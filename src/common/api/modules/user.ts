@@ -85,15 +85,15 @@ export const sendSmsCode = get<Id | undefined, { phone: string }>(
     credentials: 'basic',
   },
 )
-export const logout = get<void>('logoutApi', { send: nothing, header: formEncoded })
+export const logout = get<void>('/authorization-server/admin/out', { send: nothing, header: formEncoded })
 
 export interface PasswordChange {
   newPassword: string
   renewPassword: string
 }
 
-export const changePsd = put<void, PasswordChange>('changePsdApi')
-export const adminChangePsd = put<void, PasswordChange>('adminChangePsdApi')
+export const changePsd = put<void, PasswordChange>('/user/api/user/password/update/force')
+export const adminChangePsd = put<void, PasswordChange>('/system-backstage/api/user/password/update/force')
 
 interface PhoneCode {
   phone: string
@@ -130,20 +130,26 @@ const registration = { send: purpose(2, 1) }
 const passwordReset = { send: purpose(2, 2) }
 const trialRegistration = { send: purpose(1, 1) }
 
-export const postRegister = post<void, Registration>('postRegister', registration)
+export const postRegister = post<void, Registration>('/user/api/open/app/register', registration)
 export const postRegisterVerificationCode = post<void, { phone: string }>(
-  'postVerificationCode',
+  '/user/api/open/send/verificationCode',
   registration,
 )
-export const postLoginVerificationCode = post<void, { phone: string }>('postVerificationCode', registration)
+export const postLoginVerificationCode = post<void, { phone: string }>(
+  '/user/api/open/send/verificationCode',
+  registration,
+)
 export const postPasswordVerificationCode = post<void, { phone: string }>(
-  'postVerificationCode',
+  '/user/api/open/send/verificationCode',
   passwordReset,
 )
-export const postResetPassword = post<void, PhoneCode>('postResetPassword', passwordReset)
-export const postTrailRegister = post<void, TrialRegistration>('postTrailRegister', trialRegistration)
+export const postResetPassword = post<void, PhoneCode>('/user/api/open/reset/password', passwordReset)
+export const postTrailRegister = post<void, TrialRegistration>(
+  '/user/api/open/pc/register',
+  trialRegistration,
+)
 export const postTrialRegisterVerificationCode = post<void, { phone: string }>(
-  'postVerificationCode',
+  '/user/api/open/send/verificationCode',
   trialRegistration,
 )
 
@@ -155,7 +161,7 @@ export interface PersonalCompany {
   areaName: string
 }
 
-export const putPersonalCompany = put<void, PersonalCompany>('putPersonalCompany')
+export const putPersonalCompany = put<void, PersonalCompany>('/system-backstage/api/personalCompany/perfect')
 
 export interface CurrentUser {
   userId: Id
@@ -185,13 +191,15 @@ export interface ColleagueQuery extends Paging {
   userType?: number
 }
 
-export const getUserInfo = get<CurrentUser>('getUserInfo')
-export const getMembInfo = get<Colleague, ById>('getMembInfoApi', { send: nothing })
-export const getUserList = get<PageResult<Colleague>, ColleagueQuery>('getUserListApi')
-export const getOrganUserList = get<PageResult<Colleague>, ColleagueQuery>('getOrganUserListApi')
-export const putCancelAccount = put<void, Id>('putCancelAccount')
+export const getUserInfo = get<CurrentUser>('/user/api/user/query/curUser')
+export const getMembInfo = get<Colleague, ById>('/user/api/user/query/{id}', { send: nothing })
+export const getUserList = get<PageResult<Colleague>, ColleagueQuery>('/user/api/user/query/page')
+export const getOrganUserList = get<PageResult<Colleague>, ColleagueQuery>(
+  '/user/api/user/query/list/organTree',
+)
+export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}')
 /** Longitude and latitude of the user's last position, joined by a comma; empty when there is none. */
-export const getUserPosition = get<string | undefined, Id>('getUserPosition')
+export const getUserPosition = get<string | undefined, Id>('/out-repair/api/user/position/{arg}')
 
 export interface PushRegistration {
   registrationId: string
@@ -201,7 +209,7 @@ export interface PushRegistration {
   appType: number
 }
 
-export const saveJiguangForm = post<void, PushRegistration>('saveJiguangFormApi', {
+export const saveJiguangForm = post<void, PushRegistration>('/jpush/api/jiguang/addOrUpdate', {
   header: { 'Content-Type': 'application/json' },
 })
 
@@ -258,8 +266,8 @@ export interface Expert {
   repairTypes?: string[]
 }
 
-export const getExpertList = get<PageResult<Expert>, Paging>('getExpertList')
-export const getExpertDetail = get<Expert, Id>('getExpertDetail')
+export const getExpertList = get<PageResult<Expert>, Paging>('/kldb/experts/query/page')
+export const getExpertDetail = get<Expert, Id>('/kldb/experts/queryInfo/{arg}')
 
 export interface PromotionBanner {
   bannerUrl: string

@@ -25,7 +25,7 @@ export interface VerificationPlan {
   positionsName?: string
 }
 
-export const getVerificationDetail = get<VerificationPlan, ById>('getVerificationDetailApi', {
+export const getVerificationDetail = get<VerificationPlan, ById>('/verification/api/verifyPlan/query/{id}', {
   send: nothing,
 })
-export const approveVerification = put<void, ApprovalDecision>('approveVerificationApi')
+export const approveVerification = put<void, ApprovalDecision>('/verification/api/verifyPlan/audit')

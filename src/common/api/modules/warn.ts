@@ -33,11 +33,15 @@ interface Scope {
   organId?: Id | null
 }
 
-export const getDevWarnInfo = get<WarnOverview, Scope>('getDevWarnInfoApi')
+export const getDevWarnInfo = get<WarnOverview, Scope>('/device/api/deviceAsset/query/warnInfo')
 /** Numbers of devices by run state. */
-export const getMonitorTotal = get<Partial<Record<string, number>>, Scope>('getMonitorTotalApi')
+export const getMonitorTotal = get<Partial<Record<string, number>>, Scope>(
+  '/device/api/deviceAsset/query/monitor/total',
+)
 /** The organisations that can be a scope. */
-export const getWorkShop = get<{ organId: number; organName: string }[]>('getWorkShopApi')
+export const getWorkShop = get<{ organId: number; organName: string }[]>(
+  '/device/api/deviceAsset/query/workShop/list',
+)
 
 /** Warnings of each level on each day of `axis`. */
 export interface WarnTrend {
@@ -61,8 +65,8 @@ export interface WarnPeriod extends Scope {
   backstage?: boolean
 }
 
-export const getWarnTrend = get<WarnTrend, WarnPeriod>('getWarnTrendApi')
-export const getDeviceTop = get<TopDevice[], WarnPeriod>('getDeviceTopApi')
+export const getWarnTrend = get<WarnTrend, WarnPeriod>('/device/api/deviceAsset/warnTrend')
+export const getDeviceTop = get<TopDevice[], WarnPeriod>('/device/api/deviceAsset/top')
 
 export interface WarnHandling {
   taskItemId: Id
@@ -72,7 +76,7 @@ export interface WarnHandling {
   operationStatus: number
 }
 
-export const ignoreWarn = put<void, WarnHandling>('ignoreWarnApi')
+export const ignoreWarn = put<void, WarnHandling>('/device/api/deviceAsset/warn/ignore')
 
 /** The warning level of a device and of each place on it that is monitored. */
 export interface AssetWarnState {
@@ -95,9 +99,11 @@ export interface CollectorWarnRecord {
 }
 
 /** `id`: the asset id. */
-export const getWarnInfo = get<AssetWarnState, ById>('getWarnInfoApi', { send: nothing })
+export const getWarnInfo = get<AssetWarnState, ById>('/device/api/deviceAsset/query/device/warn/info/{id}', {
+  send: nothing,
+})
 export const getColWarnInfo = get<PageResult<CollectorWarnRecord>, Paging & { assetId: Id; collectorId: Id }>(
-  'getColWarnInfoApi',
+  '/device/api/deviceAsset/warnInfo/page',
 )
 /** Names of the collector types by id. */
-export const getCollectorType = post<Record<string, string>>('getCollectorTypeApi')
+export const getCollectorType = post<Record<string, string>>('/vibration/vibration/getCollectorType')
