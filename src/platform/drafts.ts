@@ -1,4 +1,4 @@
-import { createStore, del, delMany, entries, get, set } from 'idb-keyval'
+import { createStore, entries, get, getMany, promisifyRequest, set } from 'idb-keyval'
 import { readLocalFile } from './uploader'
 
 /*
@@ -8,52 +8,80 @@ import { readLocalFile } from './uploader'
 
 interface Draft {
   savedAt: number
-  /** JSON, in which a file stands by the address that it had. */
+  /** JSON, in which a file stands by its name. */
   text: string
-  files: Map<string, Blob>
 }
 
 const store = createStore('drafts', 'drafts')
-const localAddress = /blob:[^"]+/g
 const lifetime = 30 * 86_400_000
 
-/** A phone without room or storage costs the draft its survival, not the person the page. */
+/* Files lie beside their draft, so that typing a letter doesn't write a video anew. */
+
+const fileKey = (key: string, name = '') => `${key}\0${name}`
+const startingWith = (text: string) => IDBKeyRange.bound(text, `${text}\uffff`)
+
+/** A file is named after the address that it had when it was first saved; after a restart it has another one. */
+const localAddress = /blob:[^"]+/g
+const names = new Map<string, string>()
+const nameOf = (address: string) => names.get(address) ?? address
+
+/** A browser may have no such storage, or no room: that costs the draft its survival, not the person the page. */
+const hasStorage = 'indexedDB' in globalThis
 const memoryOnly = (error: unknown) => console.warn('drafts: kept in memory only', error)
 
 let writes: Promise<unknown> = Promise.resolve()
 
 function write(run: () => Promise<unknown>) {
-  writes = writes.then(run).catch(memoryOnly)
+  if (hasStorage) writes = writes.then(run).catch(memoryOnly)
 }
+
+const remove = (...keys: (string | IDBKeyRange)[]) =>
+  store('readwrite', async drafts => {
+    for (const key of keys) drafts.delete(key)
+    await promisifyRequest(drafts.transaction)
+  })
 
 /** Keeps a value that JSON can hold, with the files that it names by their `blob:` addresses. */
 export const saveDraft = (key: string, value: unknown) =>
   write(async () => {
     const text = JSON.stringify(value)
-    const files = new Map<string, Blob>()
-    for (const [address] of text.matchAll(localAddress)) files.set(address, await readLocalFile(address))
-    await set(key, { savedAt: Date.now(), text, files } satisfies Draft, store)
+    const present = new Set<unknown>(
+      await store('readonly', drafts => promisifyRequest(drafts.getAllKeys(startingWith(fileKey(key))))),
+    )
+    for (const address of new Set(text.match(localAddress))) {
+      const file = fileKey(key, nameOf(address))
+      if (!present.delete(file)) await set(file, await readLocalFile(address), store)
+    }
+    await set(key, { savedAt: Date.now(), text: text.replace(localAddress, nameOf) } satisfies Draft, store)
+    await remove(...([...present] as string[]))
   })
 
-export const dropDraft = (key: string) => write(() => del(key, store))
+export const dropDraft = (key: string) => write(() => remove(key, startingWith(fileKey(key))))
+
+/** Drops all drafts whose keys begin with this text. */
+export const dropDrafts = (start: string) => write(() => remove(startingWith(start)))
 
 async function dropForgotten() {
-  const drafts = await entries<string, Draft>(store)
-  await delMany(
-    drafts.filter(([, { savedAt }]) => Date.now() - savedAt > lifetime).map(([key]) => key),
-    store,
-  )
+  for (const [key, { savedAt }] of await entries<string, Draft>(store))
+    if (Date.now() - savedAt > lifetime) dropDraft(key)
 }
 
 /** The value as it was saved last; its files have new addresses. */
 export async function loadDraft<T>(key: string): Promise<T | undefined> {
+  if (!hasStorage) return undefined
   try {
     await writes
     const draft = await get<Draft>(key, store)
     write(dropForgotten)
     if (!draft) return undefined
-    const { text, files } = draft
-    return JSON.parse(text.replace(localAddress, old => URL.createObjectURL(files.get(old)!))) as T
+    const saved = [...new Set(draft.text.match(localAddress))]
+    const files = await getMany<Blob>(
+      saved.map(name => fileKey(key, name)),
+      store,
+    )
+    const addresses = new Map(saved.map((name, index) => [name, URL.createObjectURL(files[index]!)]))
+    for (const [name, address] of addresses) names.set(address, name)
+    return JSON.parse(draft.text.replace(localAddress, name => addresses.get(name)!)) as T
   } catch (error) {
     memoryOnly(error)
     return undefined

@@ -1,3 +1,4 @@
+import { dropDrafts } from '@/platform/drafts'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
 import { reLaunch, topPage } from '@/runtime'
@@ -9,7 +10,10 @@ let leaving: ReturnType<typeof setTimeout> | undefined
 export function endSession() {
   clearTimeout(leaving)
   leaving = undefined
-  useLoginStore().clearLoginInfo()
+  const login = useLoginStore()
+  // A session that has expired names nobody any more: its user goes on with his drafts when he has signed in again.
+  if (login.userInfo.userId) dropDrafts(`${login.userInfo.userId}:`)
+  login.clearLoginInfo()
   reLaunch(navigateHelper.login)
 }
 

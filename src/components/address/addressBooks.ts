@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
-import { mobileNumber, type FormRule, type FormRules } from '@/components/form/formRules'
+import { mobileNumber } from '@/components/form/formRules'
 
 /** An address of either book. */
 export type BookAddress = Omit<api.RepairAddress, 'companyName'> & { companyName?: string }
@@ -14,14 +14,11 @@ export interface AddressBookKind {
   /** Most addresses that can be created. */
   limit?: number
   items: readonly FormItemConfig<BookAddress, 'switch'>[]
-  rules: FormRules<BookAddress>
   notes?: readonly string[]
   /** A new address starts where the phone is, as the default one if it is the first. */
   startsHere?: boolean
   saveText: string
 }
-
-const required = (message: string): FormRule => ({ required: true, message, trigger: 'blur' })
 
 const defaultSwitch = { type: 'switch', prop: 'isDefault', label: '设置默认地址' } as const
 
@@ -56,21 +53,19 @@ export const repairAddresses: AddressBookKind = {
       placeholder: '请填写联系电话',
       maxlength: 20,
       required: true,
+      rules: [{ pattern: mobileNumber, message: '联系电话不正确' }],
       props: { type: 'number' },
     },
     { type: 'region-picker', prop: 'name', label: '省市区', placeholder: '请选择企业地区' },
-    { type: 'address', prop: 'customName', label: '详细地址', placeholder: '请选择详细地址', required: true },
+    {
+      type: 'address',
+      prop: 'customName',
+      label: '详细地址',
+      placeholder: '请选择详细地址',
+      required: '请输入详细地址',
+    },
     defaultSwitch,
   ],
-  rules: {
-    companyName: [required('请填写公司名称')],
-    consignee: [required('请填写联系人姓名')],
-    contactValue: [
-      required('请填写联系电话'),
-      { pattern: mobileNumber, message: '联系电话不正确', trigger: 'blur' },
-    ],
-    customName: [required('请输入详细地址')],
-  },
   notes: ['设为默认地址后，报修下单会优先使用该地址', '默认地址将作为用户数据进行保存'],
   startsHere: true,
   saveText: '保存并使用',
@@ -90,6 +85,7 @@ export const shippingAddresses: AddressBookKind = {
       placeholder: '请输入收货人',
       maxlength: 10,
       required: true,
+      rules: [{ pattern: /^[\u4e00-\u9fa5\w]+$/, message: '收货人最多输入10位汉字、英文、数字' }],
     },
     {
       type: 'input',
@@ -98,9 +94,16 @@ export const shippingAddresses: AddressBookKind = {
       placeholder: '请输入手机号',
       maxlength: 20,
       required: true,
+      rules: [{ pattern: mobileNumber, message: '手机号码不正确' }],
       props: { type: 'number' },
     },
-    { type: 'region-picker', prop: 'name', label: '所在地区', placeholder: '请选择企业地区', required: true },
+    {
+      type: 'region-picker',
+      prop: 'name',
+      label: '所在地区',
+      placeholder: '请选择企业地区',
+      required: '请选择所在地区',
+    },
     {
       type: 'input',
       prop: 'customName',
@@ -111,21 +114,5 @@ export const shippingAddresses: AddressBookKind = {
     },
     defaultSwitch,
   ],
-  rules: {
-    consignee: [
-      required('请输入收货人'),
-      {
-        pattern: /^[\u4e00-\u9fa5\w]+$/,
-        message: '收货人最多输入10位汉字、英文、数字',
-        trigger: 'blur',
-      },
-    ],
-    contactValue: [
-      required('请输入手机号'),
-      { pattern: mobileNumber, message: '手机号码不正确', trigger: 'blur' },
-    ],
-    name: [required('请选择所在地区')],
-    customName: [required('请输入详细地址')],
-  },
   saveText: '确定',
 }

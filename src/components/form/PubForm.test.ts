@@ -15,9 +15,7 @@ import TimePicker from '@/components/field/TimePicker.vue'
 import ImageUploader from '@/components/media/ImageUploader.vue'
 import OssUploader from '@/components/media/OssUploader.vue'
 import VideoUploader from '@/components/media/VideoUploader.vue'
-import FormCard from './FormCard.vue'
 import type { FormItemConfig } from './formItems'
-import type { FormRules } from './formRules'
 import OutRepairType from './OutRepairType.vue'
 import PubForm from './PubForm.vue'
 import RadioChoice from './RadioChoice.vue'
@@ -25,11 +23,15 @@ import RadioChoice from './RadioChoice.vue'
 type Values = Record<string, unknown>
 
 enableAutoUnmount(afterEach)
-beforeEach(() => setActivePinia(createPinia()))
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.spyOn(console, 'error')
+})
+afterEach(() => void vi.restoreAllMocks())
 
-function show(form: Values, items: FormItemConfig<Values, string>[], rules: FormRules<Values> = {}) {
+function show(form: Values, items: FormItemConfig<Values, string>[]) {
   const view = mount(PubForm<Values>, {
-    props: { form: reactive(form), items, rules },
+    props: { form: reactive(form), items },
     attachTo: document.body,
   })
   return {
@@ -68,37 +70,62 @@ it.each<[FormItemConfig, Component, entered: unknown, value?: string, result?: s
   expect(field.props()).toMatchObject({ [value]: entered })
 })
 
-it('tests the rules of the rows on screen only', async () => {
-  const form = reactive<Values>({ kind: 1, model: '', system: '' })
-  const { view, validate, messages } = show(
-    form,
-    [
-      { type: 'input', prop: 'model', showModel: 'kind', showValue: '1' },
-      { type: 'page-own', prop: 'system', hidden: true },
-    ],
-    {
-      model: [{ required: true, message: '请输入型号' }],
-      system: [{ required: true, message: '请选择数控系统' }],
-    },
-  )
+it.each<unknown>([null, undefined, 1, '1'])('draws every widget over the value %j', async a => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const options = [1, 2].map(value => ({ label: `选项${value}`, value }))
+  const prop = 'a'
+  const items: FormItemConfig[] = [
+    { type: 'navigate-line', prop },
+    { type: 'input', prop },
+    { type: 'input-number', prop },
+    { type: 'input-textArea', prop },
+    { type: 'input-voiceArea', prop },
+    { type: 'rate', prop },
+    { type: 'radio', prop, options },
+    { type: 'time-picker', prop },
+    { type: 'region-picker', prop },
+    { type: 'address', prop },
+    { type: 'device-choose', prop, props: { showInputSelect: true } },
+    { type: 'base-select', prop, props: { selectList: options } },
+    { type: 'input-select', prop, options: [{ text: '1' }] },
+    { type: 'input-select', prop, props: { mode: 'tree', selectList: [{ id: 1, name: '选项1' }] } },
+  ]
+  for (const item of items) {
+    const { view } = show({ a }, [{ ...item, required: true }])
+    expect(view.find('.control > *').exists(), item.type).toBe(true)
+    if (item.type === 'radio') {
+      const chosen = view.findAll('[role=radio]').map(radio => radio.attributes('aria-checked'))
+      expect(chosen).toEqual([String(Boolean(a)), 'false'])
+    }
+  }
+  expect(console.error).not.toHaveBeenCalled()
+})
+
+it('asks for what is missing in the hint where there is one, and of the rows on screen only', async () => {
+  const form = reactive<Values>({})
+  const items: FormItemConfig<Values, string>[] = [
+    { type: 'input', prop: 'model', placeholder: '型号', required: '请输入型号' },
+    { type: 'navigate-line', prop: 'type', placeholder: '请选择类型', required: true },
+    { type: 'radio', prop: 'halt', options: [], required: '请选择是否停机' },
+    { type: 'page-own', prop: 'system', hidden: true, required: true },
+  ]
+  const { view, validate, messages } = show(form, items)
   expect(validate()).toBe(false)
   await flushPromises()
-  expect(messages()).toEqual(['请输入型号'])
+  expect(view.get('input').attributes('placeholder')).toBe('请输入型号')
+  expect(view.findAll('.missing')).toHaveLength(2)
+  expect(messages()).toEqual(['请选择是否停机'])
 
-  form.kind = 2
+  Object.assign(form, { model: 'CAK50', type: '车床', halt: 0 })
   await flushPromises()
-  expect(view.findAll('.form-row')).toHaveLength(0)
-  expect(validate()).toBe(true)
-
-  await view.setProps({ items: [{ type: 'page-own', prop: 'system' }] })
+  expect([validate(), view.find('.missing').exists(), messages()]).toEqual([true, false, []])
+  await view.setProps({ items: [{ type: 'page-own', prop: 'system', required: true }] })
   expect(validate()).toBe(false)
 })
 
 it('complains about a text when it is left, and until it is right', async () => {
-  const form = reactive<Values>({ phone: '' })
-  const { view, messages } = show(form, [{ type: 'input', prop: 'phone' }], {
-    phone: [{ pattern: /^1\d{10}$/, message: '手机号码不正确', trigger: 'blur' }],
-  })
+  const rules = [{ pattern: /^1\d{10}$/, message: '手机号码不正确' }]
+  const { view, messages } = show({ phone: '' }, [{ type: 'input', prop: 'phone', rules }])
   const input = view.get('input')
   await input.setValue('138')
   expect(messages()).toEqual([])
@@ -113,27 +140,17 @@ it('complains about a text when it is left, and until it is right', async () => 
 
 it('brings the first fault of all forms into view', async () => {
   const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView').mockReturnValue()
-  const rules = { a: [{ required: true, message: '必填' }] }
-  const [first, second] = [1, 2].map(() => show({}, [{ type: 'input', prop: 'a' }], rules))
+  const [first, second] = [1, 2].map(() => show({}, [{ type: 'input', prop: 'a', required: '必填' }]))
   expect([first!.validate(), second!.validate()]).toEqual([false, false])
   await flushPromises()
   expect(scrolled.mock.contexts).toEqual([first, first].map(form => form!.view.get('.form-row').element))
 })
 
-it('draws a form that is described in one piece', async () => {
-  const formModel = reactive({ reason: '' })
-  const card = mount(FormCard<{ reason: string }>, {
-    props: {
-      dataModel: {
-        formModel,
-        formComponent: [{ type: 'input', model: 'reason', label: '失败原因' }],
-        rules: { reason: [{ required: true, message: '请输入失败原因' }] },
-      },
-    },
-  })
-  const { validate } = card.vm as unknown as { validate: () => boolean }
-  expect(validate()).toBe(false)
-  await card.get('input').setValue('精度不足')
-  expect(formModel.reason).toBe('精度不足')
-  expect(validate()).toBe(true)
+it('keeps the spoken note of a description in the form, too', async () => {
+  const form = reactive<Values>({ voice: 'blob:1' })
+  const { view } = show(form, [{ type: 'input-voiceArea', prop: 'text', voice: 'voice' }])
+  const field = view.getComponent(CountVoiceArea)
+  expect(field.props('defaultVoicePath')).toBe('blob:1')
+  field.vm.$emit('getVoiceFilePath', '')
+  expect(form.voice).toBe('')
 })

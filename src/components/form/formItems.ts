@@ -7,94 +7,70 @@ import type { VideoUploaderOptions } from '@/components/media/VideoUploader.vue'
 import type { RegionChoice, RegionLevels } from '@/components/picker/RegionPopup.vue'
 import type { Place } from '@/platform/places'
 import type { DeviceChooseOptions } from './DeviceChoose.vue'
+import type { Demands } from './formRules'
 
 /** What every item says about its row. */
-interface FormRow<Model> {
-  /** The field of the form that holds the value; its rules stand under the same name. */
+interface FormRow<Model> extends Demands {
+  /** The field of the form that holds the value. */
   prop: keyof Model & string
   label?: string
-  /** Draws the mark; the rules do the test. */
-  required?: boolean
-  /** False takes the line under the row away. */
-  border?: boolean
+  /** The field's hint while it is empty. */
+  placeholder?: string
   labelPosition?: 'top' | 'left'
   hidden?: boolean
-  /** Shows the row only while the form's field of this name equals `showValue`. */
-  showModel?: keyof Model & string
-  showValue?: string | number | boolean
 }
 
 interface TextOptions {
-  placeholder?: string
   maxlength?: number
   disabled?: boolean
 }
 
-interface InputSelectOptions {
-  placeholder?: string
-  disabled?: boolean
-  /** The name of what the host's own page has chosen. */
-  defaultName?: string
-  mode?: '' | 'tree' | 'time'
-  selectList?: readonly { id?: Id; name?: string }[]
-  treeProps?: { label?: string; children?: string; multiple?: boolean }
-  click?: () => void
-}
-
 /** What the widget of each type takes; functions listen to its events of the same name. */
-interface WidgetOptions {
-  'outrepair-type': {
-    placeholder?: string
-    props?: { requireTypeId?: boolean; typeId?: Id; assetId?: Id }
-  }
-  'navigate-line': { placeholder?: string; disabled?: boolean; click?: () => void }
+interface WidgetOptions<Model> {
+  'outrepair-type': { props?: { requireTypeId?: boolean; typeId?: Id; assetId?: Id } }
+  'navigate-line': { disabled?: boolean; click?: () => void }
   input: TextOptions & { props?: { type?: 'number' | 'tel' } }
   'input-number': TextOptions
-  'input-textArea': TextOptions & { props?: { showWarn?: boolean; rows?: number } }
-  'input-voiceArea': TextOptions & {
-    defaultVoicePath?: string
-    props?: { showWarn?: boolean; showVoice?: boolean; rows?: number }
-  }
+  'input-textArea': TextOptions & { props?: { rows?: number } }
+  /** The form's field `voice` holds the address of the spoken note; without it there is none. */
+  'input-voiceArea': TextOptions & { voice?: keyof Model & string; props?: { rows?: number } }
   rate: object
   radio: { options: readonly { label: string; value: string | number }[]; disabled?: boolean }
-  'time-picker': { placeholder?: string }
-  'region-picker': {
-    placeholder?: string
-    disabled?: boolean
-    params?: RegionLevels
-    change?: (choice: RegionChoice) => void
-  }
-  address: { placeholder?: string; updateTip?: () => void; select?: (place: Place) => void }
+  'time-picker': object
+  'region-picker': { disabled?: boolean; params?: RegionLevels; change?: (choice: RegionChoice) => void }
+  address: { updateTip?: () => void; select?: (place: Place) => void }
   'image-uploader': { props?: ImageUploaderOptions }
   'vedio-uploader': { props?: VideoUploaderOptions }
   'oss-uploader': { props?: FileUploadOptions & { showExp?: boolean; srcList?: string[]; tips?: string } }
   'device-choose': {
-    props?: DeviceChooseOptions & { click?: () => void; scanCallback?: (result: ScanResult) => void }
+    props?: Omit<DeviceChooseOptions, 'placeholder'> & {
+      click?: () => void
+      scanCallback?: (result: ScanResult) => void
+    }
   }
   'base-select': {
-    props: {
-      config?: { title?: string; placeholder?: string; required?: boolean }
-      selectList: readonly object[]
-      defaultName?: string
-      disabled?: boolean
-    }
+    props: { selectList: readonly object[]; defaultName?: string; disabled?: boolean }
     change?: (entries: { label: string; value: Id }[]) => void
   }
   /** With `options` one of them, whose text becomes the value; else what the page or a tree gives. */
   'input-select': {
-    placeholder?: string
     disabled?: boolean
     options?: readonly SelectOption[]
-    props?: InputSelectOptions
+    props?: {
+      /** The name of what the page has chosen. */
+      defaultName?: string
+      mode?: '' | 'tree' | 'time'
+      selectList?: readonly { id?: Id; name?: string }[]
+      treeProps?: { label?: string; children?: string; multiple?: boolean }
+      click?: () => void
+    }
   }
 }
 
 export type ItemsByType<Model = Record<string, unknown>> = {
-  [Type in keyof WidgetOptions]: FormRow<Model> & { type: Type } & WidgetOptions[Type]
+  [Type in keyof WidgetOptions<Model>]: FormRow<Model> & { type: Type } & WidgetOptions<Model>[Type]
 }
 
-/**
- * One field of a form. `Own` names the types that the page draws itself, in the form's `form-item` slot.
- */
+/** One field of a form. `Own` names the types that the page draws itself, in the form's `form-item` slot. */
 export type FormItemConfig<Model extends object = Record<string, unknown>, Own extends string = never> =
-  ItemsByType<Model>[keyof WidgetOptions] | (FormRow<Model> & { type: Own })
+  ItemsByType<Model>[keyof WidgetOptions<Model>] | (FormRow<Model> & { type: Own })

@@ -1,30 +1,31 @@
-type Moment = 'change' | 'blur'
-
-/** A condition on a value. Without a trigger it is tested when the form is sent. */
+/** A condition on a value that is there. */
 export interface FormRule {
-  required?: boolean
   pattern?: RegExp
   validator?: (value: unknown) => boolean
   /** Shows under the field while the value fails. */
   message: string
-  /** When it is tested besides: as the value changes, or as a text field is left. */
-  trigger?: Moment | readonly Moment[]
 }
 
-export type FormRules<Model extends object> = { readonly [Prop in keyof Model]?: readonly FormRule[] }
+/** What a field asks of its value. */
+export interface Demands {
+  /** Something must be entered. A text says so in place of the field's hint. */
+  required?: boolean | string
+  rules?: readonly FormRule[]
+}
 
 export const mobileNumber = /^1[3-9]\d{9}$/
 
 export const isEmpty = (value: unknown) =>
   value === undefined || value === null || (Array.isArray(value) ? !value.length : !String(value).trim())
 
-function passes(value: unknown, { required, pattern, validator }: FormRule) {
-  if (isEmpty(value) ? required : pattern && !pattern.test(String(value))) return false
-  return validator?.(value) ?? true
-}
+const passes = (value: unknown, { pattern, validator }: FormRule) =>
+  (pattern?.test(String(value)) ?? true) && (validator?.(value) ?? true)
 
-/** The message of the first rule that the value fails; at a moment, only of the rules that are due then. */
-export function findFault(value: unknown, rules: readonly FormRule[], moment?: Moment) {
-  const due = moment ? rules.filter(({ trigger }) => [trigger].flat().includes(moment)) : rules
-  return due.find(rule => !passes(value, rule))?.message
+/** What is wrong with the value, in words. */
+export function findFault(
+  value: unknown,
+  { required, rules, placeholder }: Demands & { placeholder?: string },
+) {
+  if (!isEmpty(value)) return rules?.find(rule => !passes(value, rule))?.message
+  if (required) return required === true ? (placeholder ?? '此项必填') : required
 }

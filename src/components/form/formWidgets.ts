@@ -21,10 +21,12 @@ import RadioChoice from './RadioChoice.vue'
 /** An item of any form; its type may be the page's own. */
 export type AnyItem = FormItemConfig<Record<string, unknown>, string>
 
+type Values = Record<string, unknown>
+
 type Widget = readonly [component: Component, attributes?: object]
 
 /** The widget of each type, and what it takes from the item beside the value. */
-const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type]) => Widget } = {
+const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Values) => Widget } = {
   'outrepair-type': ({ placeholder, props }) => [OutRepairType, { placeholder, ...props }],
   'navigate-line': ({ placeholder, disabled, click }) => [
     NavigateLine,
@@ -34,14 +36,26 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type]) => Widge
     EasyInput,
     { placeholder, maxlength, disabled, 'aria-label': label, ...props },
   ],
-  'input-number': item => [EasyInput, { ...widgets.input({ ...item, type: 'input' })[1], type: 'digit' }],
+  'input-number': ({ placeholder, maxlength, disabled, label }) => [
+    EasyInput,
+    { placeholder, maxlength, disabled, 'aria-label': label, type: 'digit' },
+  ],
   'input-textArea': ({ placeholder, maxlength, disabled, label, props }) => [
     CountTextArea,
     { placeholder, maxlength, disabled, 'aria-label': label, ...props },
   ],
-  'input-voiceArea': ({ placeholder, maxlength, disabled, label, defaultVoicePath, props }) => [
+  'input-voiceArea': ({ placeholder, maxlength, disabled, label, voice, props }, form) => [
     CountVoiceArea,
-    { placeholder, maxlength, disabled, 'aria-label': label, defaultVoicePath, ...props },
+    {
+      placeholder,
+      maxlength,
+      disabled,
+      'aria-label': label,
+      ...props,
+      showVoice: Boolean(voice),
+      defaultVoicePath: voice && form[voice],
+      onGetVoiceFilePath: (path: string) => voice && (form[voice] = path),
+    },
   ],
   rate: () => [Rate],
   radio: ({ options, disabled }) => [RadioChoice, { options, disabled }],
@@ -57,11 +71,14 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type]) => Widge
   'image-uploader': ({ props }) => [ImageUploader, { props }],
   'vedio-uploader': ({ props }) => [VideoUploader, { props }],
   'oss-uploader': ({ props }) => [OssUploader, props],
-  'device-choose': ({ props: { click, scanCallback, ...props } = {} }) => [
+  'device-choose': ({ placeholder, props: { click, scanCallback, ...props } = {} }) => [
     DeviceChoose,
-    { ...props, onClick: click, onScanCallback: scanCallback },
+    { placeholder, ...props, onClick: click, onScanCallback: scanCallback },
   ],
-  'base-select': ({ props, change }) => [BaseSelect, { ...props, onChange: change }],
+  'base-select': ({ placeholder, props, change }) => [
+    BaseSelect,
+    { config: { placeholder }, ...props, onChange: change },
+  ],
   'input-select'({ options, placeholder, disabled, props: { click, ...props } = {} }) {
     if (options) return [OptionSelect, { item: { options, placeholder }, disabled }]
     return [InputSelect, { placeholder, disabled, ...props, onClick: click }]
@@ -75,11 +92,13 @@ const uploaderBindings: Record<string, readonly [value: string, result: string]>
   'oss-uploader': ['defaultFiles', 'onFinished'],
 }
 
-/** The widget of an item, bound to its value; nothing for a type that the page draws itself. */
-export function bindWidget(item: AnyItem, value: unknown, write: (value: unknown) => void) {
-  const describe = widgets[item.type as keyof ItemsByType] as ((item: AnyItem) => Widget) | undefined
+/** The widget of an item, bound to the form; nothing for a type that the page draws itself. */
+export function bindWidget(item: AnyItem, form: Values) {
+  const describe = widgets[item.type as keyof ItemsByType] as
+    ((item: AnyItem, form: Values) => Widget) | undefined
   if (!describe) return undefined
-  const [component, attributes] = describe(item)
+  const [component, attributes] = describe(item, form)
   const [valueName, resultName] = uploaderBindings[item.type] ?? ['modelValue', 'onUpdate:modelValue']
-  return { component, attributes: { ...attributes, [valueName]: value, [resultName]: write } }
+  const write = (value: unknown) => (form[item.prop] = value)
+  return { component, attributes: { ...attributes, [valueName]: form[item.prop], [resultName]: write } }
 }

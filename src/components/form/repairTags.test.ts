@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import UniPopupTree from '@/components/picker/UniPopupTree.vue'
 import { feedback } from '@/runtime'
-import { useCommonStore } from '@/store/modules/commonStore'
+import { faultTagsOf } from './faultTags'
 import OutRepairType from './OutRepairType.vue'
 import RepairTags from './RepairTags.vue'
 
@@ -22,7 +22,7 @@ const dictionary = [
   { id: 13, parentId: 1, dicValue: '刀库' },
 ]
 
-it('offers the fault tags of the chosen kinds of fault', async () => {
+it('chooses kinds of fault by their whole names, and shows a choice that it was opened with', async () => {
   startTestBackend({ repair_type: dictionary })
   const field = mount(OutRepairType, {
     props: { 'onUpdate:modelValue': ids => field.setProps({ modelValue: ids }) },
@@ -35,8 +35,10 @@ it('offers the fault tags of the chosen kinds of fault', async () => {
 
   expect(field.props('modelValue')).toEqual([11, 12, 13])
   expect(field.get('.text').text()).toBe('机械故障-主轴\n机械故障-导轨\n机械故障-刀库')
-  const offered = useCommonStore().repairTags.map(({ repairTypeId, id }) => `${repairTypeId} ${id}`)
-  expect(offered).toEqual(['11 异响', '11 过热', '12 过热'])
+
+  const reopened = mount(OutRepairType, { props: { modelValue: ['12'] } })
+  await flushPromises()
+  expect(reopened.get('.text').text()).toBe('机械故障-导轨')
 })
 
 it.each([
@@ -50,17 +52,18 @@ it.each([
 })
 
 it('chooses among the offered tags, and lets go of one that is offered no more', async () => {
-  startTestBackend({})
-  const [hot, loud] = ['过热', '异响'].map(name => ({ repairTypeId: 11, tagName: name, id: name }))
-  const store = useCommonStore()
-  store.setRepairTags([hot!])
-  const field = mount(RepairTags)
-  expect(store.repairTags).toEqual([])
-
-  store.setRepairTags([hot!, loud!])
-  await flushPromises()
-  for (const index of [0, 1, 0]) await field.findAll('button')[index]!.trigger('click')
-  store.setRepairTags([hot!])
-  await flushPromises()
-  expect(field.emitted('getValue')).toEqual([[[hot]], [[hot, loud]], [[loud]], [[]]])
+  const tags = faultTagsOf(dictionary)
+  expect(tags.map(({ repairTypeId, id }) => `${repairTypeId} ${id}`)).toEqual(['11 异响', '11 过热'])
+  const [loud, hot] = tags
+  const field = mount(RepairTags, {
+    props: {
+      tags,
+      modelValue: [hot!],
+      'onUpdate:modelValue': chosen => field.setProps({ modelValue: chosen }),
+    },
+  })
+  for (const index of [0, 1, 1]) await field.findAll('button')[index]!.trigger('click')
+  expect(field.props('modelValue')).toEqual([loud, hot])
+  await field.setProps({ tags: [hot!] })
+  expect(field.props('modelValue')).toEqual([hot])
 })

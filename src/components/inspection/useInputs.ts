@@ -1,8 +1,7 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import type * as api from '@/common/api'
 import { taskItemResultEnu } from '@/common/constant'
-import { debounce } from '@/common/utils'
-import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
+import { useDraft } from '@/components/form/useDraft'
 
 /** What the worker has entered about an item. */
 export interface ItemInput {
@@ -26,14 +25,11 @@ const untouched = JSON.stringify(emptyInput())
 /** What has been entered about the items of an execution, also before the phone closed the app. */
 export function useInputs(draftKey: string) {
   const inputs = reactive(new Map<api.Id, ItemInput>())
-  const restored = loadDraft<[api.Id, ItemInput][]>(draftKey).then(draft => {
-    for (const [id, input] of draft ?? []) inputs.set(id, input)
-  })
-
   const entered = computed(() => [...inputs].filter(([, input]) => JSON.stringify(input) !== untouched))
-  watch(
-    entered,
-    debounce(() => (entered.value.length ? saveDraft(draftKey, entered.value) : dropDraft(draftKey)), 300),
+  const { restored } = useDraft<[api.Id, ItemInput][]>(
+    draftKey,
+    () => (entered.value.length ? entered.value : undefined),
+    (draft = []) => draft.forEach(([id, input]) => inputs.set(id, input)),
   )
 
   function inputOf(id: api.Id) {

@@ -1,13 +1,6 @@
 import { defineStore } from 'pinia'
 import { storage } from '@/platform/storage'
 
-/** A tag of a fault, as chosen in the repair request. */
-export interface FaultTag {
-  repairTypeId: string | number
-  tagName: string
-  id: string | number
-}
-
 /** The vibration collector in use; its service and characteristic ids arrive while connecting. */
 export interface CollectorDevice {
   deviceId?: string
@@ -40,7 +33,6 @@ export const useCommonStore = defineStore('commonStore', {
     partolCollectPoints: [] as unknown[],
     patrolCollectIcons: {} as Record<string, boolean>,
     showRepairModule: true,
-    repairTags: [] as FaultTag[],
     warnOrganId: null as string | number | null,
     timeRecord: storage.get<string>('timeRecord') ?? '',
     isReminderHandled: false,
@@ -100,9 +92,6 @@ export const useCommonStore = defineStore('commonStore', {
     },
     setIsShowRepair(show: unknown) {
       this.showRepairModule = Boolean(show)
-    },
-    setRepairTags(tags: FaultTag[]) {
-      this.repairTags = tags
     },
     setWarnOrganId(id: string | number | null) {
       this.warnOrganId = id

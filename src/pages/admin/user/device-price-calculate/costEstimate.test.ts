@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openPicker } from '@/pages/common/openPicker'
 import { storage } from '@/platform/storage'
-import { answerPage, openPage } from '@/router'
+import { answerPage } from '@/router'
 import { feedback, goBack, topPage } from '@/runtime'
 import form from './index.vue'
 import { estimateKey } from './modules/estimateForm'
@@ -27,8 +27,8 @@ async function openFilled(answers: Record<string, unknown>) {
   const { tap, view } = page
   await tap('请选择企业性质')
   await tap('上市公司')
-  openPage('quicklyDeviceType')
-  answerPage('quicklyDeviceType', { id: 302, dicName: '立式加工中心' })
+  await tap('请选择设备类型')
+  answerPage('quicklyDeviceType', { id: 302, dicName: '立式加工中心', ...topPage.value!.query })
   await flushPromises()
   await tap('请选择设备产地')
   await tap('日本')
