@@ -8,7 +8,16 @@ import { navigateHelper, pageTable, tabPages } from '@/router'
 import { reLaunch, startPages, topPage } from '@/runtime'
 import PageStack from '@/runtime/PageStack.vue'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { handleNotification } from './pushNotifications'
+import { handleNotification, startPushNotifications } from './pushNotifications'
+
+const push = vi.hoisted(() => ({
+  initJPushService: vi.fn(),
+  addConnectEventListener: vi.fn(),
+  getRegistrationID: vi.fn(),
+  addNotificationListener: vi.fn(),
+  setBadge: vi.fn(),
+}))
+vi.mock('@/platform/push', () => ({ push }))
 
 const page = defineComponent(() => () => null)
 
@@ -53,4 +62,17 @@ it('a tapped message leads to the messages', async () => {
   await open(navigateHelper.setting)
   handleNotification({ notificationEventType: 'notificationOpened' })
   await vi.waitFor(() => expect(topPage.value!.path).toBe(navigateHelper.message))
+})
+
+it('registers an id that comes after the sign-in, and none without a user', async () => {
+  const requests = startTestBackend({})
+  const login = useLoginStore()
+  startPushNotifications()
+  const [tell] = push.getRegistrationID.mock.lastCall!
+  tell({ registerID: 'early' })
+  await flushPromises()
+  login.setLoginInfo({ accessToken: 'token' })
+  expect(requests).toEqual([])
+  tell({ registerID: 'late' })
+  await vi.waitFor(() => expect(requests).toMatchObject([{ body: { registrationId: 'late', appType: 1 } }]))
 })
