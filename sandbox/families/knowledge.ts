@@ -34,9 +34,11 @@ export function knowledge({ app, serve }: Backend) {
   serve(api.getTemplatesFields, () => templates)
   serve(api.getAllBrands, () => brands)
 
-  app.get('/documents/:name{.+\\.pdf}', context =>
-    context.body(manual(context.req.param('name').replace('.pdf', '')), 200, {
-      'Content-Type': 'application/pdf',
-    }),
-  )
+  // The others have been lost.
+  app.get('/documents/:name', context => {
+    const [, title] = /^(.+)\.pdf$/.exec(context.req.param('name')) ?? []
+    return title
+      ? context.body(manual(title), 200, { 'Content-Type': 'application/pdf' })
+      : context.text('NoSuchKey', 404)
+  })
 }

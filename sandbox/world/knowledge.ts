@@ -70,7 +70,10 @@ const document = (name: string, fileType: string): KnowledgeFile => ({
 export const templates: Record<string, TemplateLayout> = {
   alarm: {
     position1: [{ name: 'alarm_no', desc: '故障代码', type: 'text' }],
-    position2: [{ name: 'remedy', desc: '处理', type: 'richtext' }],
+    position2: [
+      { name: 'description', desc: '故障描述', type: 'text' },
+      { name: 'remedy', desc: '处理', type: 'richtext' },
+    ],
     fields: [
       { name: 'tags', desc: '标签', type: 'tags' },
       { name: 'description', desc: '故障描述', type: 'text' },

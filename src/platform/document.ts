@@ -3,10 +3,11 @@ import { isNative } from './device'
 /** How long a download may take. */
 const timeout = 60_000
 
-async function openInBrowser(url: string, name: string) {
+async function openInBrowser(url: string, name: string, isWanted: () => boolean) {
   const response = await fetch(url, { signal: AbortSignal.timeout(timeout) })
   if (!response.ok) throw new Error(`The download answered ${response.status}`)
   const file = await response.blob()
+  if (!isWanted()) return
   const address = URL.createObjectURL(file)
   setTimeout(() => URL.revokeObjectURL(address), timeout)
   // Any other kind could run as a page of the app's own origin.
@@ -17,10 +18,13 @@ async function openInBrowser(url: string, name: string) {
   link.click()
 }
 
-/** Downloads a document and shows it, on a phone in the viewer that can also share it. Rejects when either fails. */
-export async function openDocument(url: string, name: string) {
+/**
+ * Downloads a document and shows it, on a phone in the viewer that can also share it. Rejects when either fails. A
+ * browser asks `isWanted` between the two, the phone's viewer does both by itself.
+ */
+export async function openDocument(url: string, name: string, isWanted = () => true) {
   if (!/^https?:/i.test(url)) throw new Error(`${url} is no web address`)
-  if (!isNative) return openInBrowser(url, name)
+  if (!isNative) return openInBrowser(url, name, isWanted)
   const { FileViewer } = await import('@capacitor/file-viewer')
   await FileViewer.openDocumentFromUrl({ url })
 }

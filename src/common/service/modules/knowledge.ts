@@ -1,0 +1,43 @@
+import * as api from '@/common/api'
+import type { KnowledgeEntry, TemplateField, TemplateLayout } from '@/common/api'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+
+export const getKnowledgeList = withoutSpinner(listed(api.getKnowledgeList))
+export const getAllBrands = withoutSpinner(listed(api.getAllBrands))
+
+/** Whether anybody has written about a query yet. */
+export const hasKnowledge = withSpinner(async (query: api.KnowledgeQuery) => {
+  const { records } = await listed(api.getKnowledgeList)(query)
+  return records.length > 0
+})
+
+const defaultNameConfig: TemplateField = { name: 'alarm_no', desc: '故障代码', type: 'text' }
+const defaultRemedyConfig: TemplateField = { name: 'remedy', desc: '处理', type: 'richtext' }
+
+/** What an entry shows of itself, as the layout of its template has it. */
+export function describeEntry(entry: KnowledgeEntry, layout: Partial<TemplateLayout> = {}) {
+  const isFilled = ({ name }: TemplateField) => {
+    const value = entry[name]
+    return Array.isArray(value) ? value.length > 0 : (value ?? '') !== ''
+  }
+  const name = layout.position1?.find(isFilled)
+  const body = layout.position2?.find(isFilled)
+  return {
+    name: name ?? defaultNameConfig,
+    body: body ?? defaultRemedyConfig,
+    tags: [entry.tags ?? []].flat().filter(Boolean),
+    /** There is nothing to read but the files that the card shows. */
+    isOnlyAttach: !name && body?.type === 'attachment',
+    fields: (layout.fields ?? [defaultRemedyConfig]).filter(
+      field => field.name !== 'tags' && isFilled(field),
+    ),
+  }
+}
+
+/** The text of an HTML fragment on one line. */
+export function toPlainText(html: unknown) {
+  const { body } = new DOMParser().parseFromString(String(html ?? ''), 'text/html')
+  for (const element of body.querySelectorAll('script, style')) element.remove()
+  for (const block of body.querySelectorAll('p, div, li, th, td, br, h1, h2, h3, h4')) block.after(' ')
+  return body.textContent.replace(/\s+/g, ' ').trim()
+}
