@@ -5,7 +5,7 @@ import BasicInput from './BasicInput.vue'
 it('shows a password that was typed, and no rest of a remembered one', async () => {
   const field = mount(BasicInput, {
     props: {
-      type: 'password',
+      type: 'password' as const,
       placeholder: '请输入密码',
       modelValue: 'remembered',
       'onUpdate:modelValue': (modelValue: string) => field.setProps({ modelValue }),
