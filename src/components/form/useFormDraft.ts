@@ -1,4 +1,5 @@
-import { reactive } from 'vue'
+import { provide, reactive, type InjectionKey } from 'vue'
+import type { PickedMedia } from '@/components/media/useMediaTiles'
 import { dropDraft } from '@/platform/drafts'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
 import { draftKeyOf, useDraft } from './useDraft'
@@ -17,6 +18,9 @@ function lay(draft: Values, form: Values) {
   }
 }
 
+/** By field, the picked files that are still on their way into the form. */
+export const unsentKey: InjectionKey<Record<string, readonly PickedMedia[] | undefined>> = Symbol('unsent')
+
 /**
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. The draft belongs to the person and to what the page was opened with.
@@ -26,12 +30,14 @@ function lay(draft: Values, form: Values) {
  */
 export function useFormDraft(form: object, fill?: () => Promise<unknown>) {
   const { page } = usePage()
-  const values = reactive(form) as Values
+  const unsent = reactive({})
+  provide(unsentKey, unsent)
+  const values = reactive({ form, unsent })
   let untouched = JSON.stringify(values)
   const settle = () => (untouched = JSON.stringify(values))
 
   const key = draftKeyOf(page.url, JSON.stringify(page.record))
-  useDraft<Values>(
+  useDraft(
     key,
     () => (JSON.stringify(values) === untouched ? undefined : values),
     async draft => {

@@ -1,11 +1,13 @@
 import { enableAutoUnmount, flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import * as api from '@/common/api'
 import { getVideoDuration, pickMedia } from '@/platform/camera'
 import { feedback } from '@/runtime/feedback'
 import ImageUploader from './ImageUploader.vue'
 import OssUploader from './OssUploader.vue'
 import { settleUploads } from './settleUploads'
+import { unsentFilesKey, type PickedMedia } from './useMediaTiles'
 import VideoUploader from './VideoUploader.vue'
 
 vi.mock('@/platform/camera', async original => ({
@@ -131,6 +133,24 @@ test('removing a picture and leaving the page stop the uploads without a word', 
   await flushPromises()
   expect(signals[1]!.aborted).toBe(true)
   expect(feedback.toast).toEqual(toast)
+})
+
+test('a picture that could not be uploaded goes on its way again after a restart', async () => {
+  const unsent = ref<readonly PickedMedia[]>()
+  const global = { provide: { [unsentFilesKey as symbol]: unsent } }
+  const before = mount(OssUploader, { props: { mediaType: 'image' }, global })
+  upload.mockRejectedValueOnce(new Error())
+  await pick(before, [album], 'a.jpg')
+  const kept = unsent.value
+  expect(kept).toEqual([{ type: 0, url: expect.stringMatching(/^blob:/), name: 'a.jpg' }])
+  before.unmount()
+
+  const after = mount(OssUploader, { props: { mediaType: 'image' }, global })
+  // The draft is back a little later than the page.
+  unsent.value = kept
+  await flushPromises()
+  expect(names(after)).toEqual([['a.jpg']])
+  expect(unsent.value).toBeUndefined()
 })
 
 const picture = { type: 0, ...stored('old.jpg') }

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, reactive, shallowRef } from 'vue'
+import { inject, onScopeDispose, reactive, shallowRef, watch, type InjectionKey, type Ref } from 'vue'
 import * as api from '@/common/api'
 import { toMedia, type Media } from '@/common/help'
 import { pageKey, toast } from '@/runtime'
@@ -46,6 +46,9 @@ export interface MediaTile extends Omit<PickedMedia, 'fault'> {
   entry?: UploadEntry
   stopUpload?: () => void
 }
+
+/** Where a form's draft keeps the files of a field that are not stored yet. */
+export const unsentFilesKey: InjectionKey<Ref<readonly PickedMedia[] | undefined>> = Symbol('unsentFiles')
 
 interface Options {
   /** Picked files go into object storage at once; otherwise the page sends them with its form. */
@@ -208,6 +211,21 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
   function remove(tile: MediaTile) {
     drop([tile])
     if (tile.state === 'done') onChange(done())
+  }
+
+  const unsent = inject(unsentFilesKey, undefined)
+  if (upload && unsent) {
+    // What a restart of the app has interrupted goes on its way again.
+    watch(
+      unsent,
+      (files = []) => add(files.filter(({ url }) => !tiles.value.some(tile => tile.url === url))),
+      { immediate: true },
+    )
+    watch(
+      () => tiles.value.filter(({ state }) => state !== 'done'),
+      files =>
+        (unsent.value = files.length ? files.map(({ type, url, name }) => ({ type, url, name })) : undefined),
+    )
   }
 
   return { tiles, show, add, retry, remove }
