@@ -1,4 +1,3 @@
-import { dropDrafts } from '@/platform/drafts'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
 import { reLaunch, topPage } from '@/runtime'
@@ -12,7 +11,8 @@ export function endSession() {
   leaving = undefined
   const login = useLoginStore()
   // A session that has expired names nobody any more: its user goes on with his drafts when he has signed in again.
-  if (login.userInfo.userId) dropDrafts(`${login.userInfo.userId}:`)
+  const { userId } = login.userInfo
+  if (userId) void import('@/platform/drafts').then(({ dropDrafts }) => dropDrafts(`${userId}:`))
   login.clearLoginInfo()
   reLaunch(navigateHelper.login)
 }

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as api from '@/common/api'
 import { onSessionExpired } from '@/common/api/http'
 import * as service from '@/common/service'
@@ -8,7 +8,6 @@ import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable } from '@/router'
 import { feedback, reLaunch, startPages, toast, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { openChat } from './chat'
 import { expireSession } from './end'
 import { chooseSystem, enter, startSession, switchSystem } from './start'
 
@@ -44,8 +43,14 @@ function startSystems(company: unknown, admin: unknown, answers: Record<string, 
 
 const signIn = () => service.loginService({ username: '13800001234', password: 'Demo@2026' })
 
-/** What a session brings needs the chat client. */
-beforeAll(openChat)
+/** Waits also for what is loaded on the way. */
+async function settle() {
+  for (const _ of 'ab') {
+    await vi.dynamicImportSettled()
+    await flushPromises()
+  }
+}
+
 beforeEach(() => {
   storage.clear()
   toast('before')
@@ -101,7 +106,7 @@ describe('completing a sign-in', () => {
 
     const login = useLoginStore()
     expect(login).toMatchObject({ appLoginType: role, systemType: system, accessToken: info.accessToken })
-    await flushPromises()
+    await settle()
     expect(requests.map(({ line }) => line.split(' ')[1]).toSorted()).toEqual(paths)
     expect(Object.keys(login.btnPermission)).toEqual(allowed)
     expect(login.userInfo.imToken).toBe(paths.includes(chat as never) ? 'im' : undefined)
@@ -113,12 +118,12 @@ describe('completing a sign-in', () => {
     const login = useLoginStore()
     startSession('company', login.companyLoginInfo)
     switchSystem()
-    await flushPromises()
+    await settle()
     // The chat token of the first user, which came late, is not the second one's.
     expect(login.userInfo).toEqual(login.adminLoginInfo.userInfo)
     expect(Object.keys(login.btnPermission)).toEqual(['9'])
     switchSystem()
-    await flushPromises()
+    await settle()
     expect(login).toMatchObject({
       accessToken: 'c',
       appLoginType: 'companyUser',
@@ -161,7 +166,7 @@ describe('the end of a session', () => {
     const login = useLoginStore()
     startSession('company', login.companyLoginInfo)
     login.setMesgCount(5)
-    await flushPromises()
+    await settle()
     storage.set('history-team-list', ['周启衡'])
     storage.set('baseUrl', 'https://backend.test', { until: 'update' })
     reLaunch(navigateHelper.setting)

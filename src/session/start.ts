@@ -1,10 +1,6 @@
-import * as api from '@/common/api'
-import { setImUserId } from '@/common/help'
-import { getAppAuth, saveJiguangForm, type LoginOutcome } from '@/common/service'
-import { storage } from '@/platform/storage'
+import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
-import { openChat } from './chat'
 import { openHome } from './homes'
 
 /*
@@ -35,51 +31,21 @@ function openFirstPage(system: SystemType, info: LoginInfo, open: typeof openPag
 export function startSession(system: SystemType, info: LoginInfo) {
   const login = useLoginStore()
   login.enterSystem(system, info)
-  equipSession()
+  equip()
   return login.userInfo
 }
 
 /** Moves to the other system, for a user who has signed in to both. */
 export function switchSystem() {
   useLoginStore().switchSystem()
-  equipSession()
+  equip()
 }
 
 /** Brings what a session needs beside its user. Nobody waits for it or hears of a failure. */
-function equipSession() {
-  const { systemType, userInfo } = useLoginStore()
-  const isCompany = systemType === 'company'
-  void Promise.allSettled([
-    saveJiguangForm(),
-    isCompany && connectIM(),
-    !userInfo.resetFlag && (isCompany ? getAppAuth() : fetchAdminPermission()),
-  ])
-}
-
-/** Fetches the token with which the running app connects its chat client. */
-async function connectIM() {
+function equip() {
   const login = useLoginStore()
-  const { accessToken, userInfo } = login
-  const { chatPlatform, VeskManager } = await openChat()
-  const clientId = await VeskManager.getClientId()
-  if (login.accessToken !== accessToken) return
-  const { result } = await api.getImToken(
-    {
-      userId: setImUserId(userInfo.userId!),
-      clientId,
-      platform: chatPlatform,
-      displayName: `客户${(userInfo.phoneNum ?? '').slice(-4)}`,
-      portrait: '',
-    },
-    api.background,
-  )
-  storage.set('imUserId', result.userId)
-  storage.set('imToken', result.token)
-  login.setLoginInfo({ userInfo: { imToken: result.token } })
-}
-
-async function fetchAdminPermission() {
-  const resources = await api.getAuthorizationInfo(undefined, api.background)
-  const permissions = resources.filter(({ path }) => path === '/app').map(resource => [resource.id, resource])
-  useLoginStore().setBtnPermission(Object.fromEntries(permissions))
+  const { accessToken } = login
+  import('./equipSession')
+    .then(({ equipSession }) => login.accessToken === accessToken && equipSession())
+    .catch(error => console.error(error))
 }
