@@ -1,5 +1,5 @@
-import { expect, test, type Page } from '@playwright/test'
-import { demoPassword } from './signedIn'
+import type { Page } from '@playwright/test'
+import { demoPassword, expect, signedOut as test } from './journey'
 
 const signInButton = (page: Page) => page.getByRole('button', { name: '登录', exact: true })
 const consent = (page: Page) => page.getByRole('checkbox', { name: '我已阅读并同意' })
@@ -66,13 +66,14 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
 })
 
 test('an accepted sign-in goes on when its form has gone meanwhile', async ({ page }) => {
-  await page.route('**/oauth/token?**', async route => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    await route.continue()
-  })
+  let answer = () => {}
+  const formHasGone = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/oauth/token?**', route => formHasGone.then(() => route.continue()))
   await signIn(page, '13800000001')
-  await page.getByRole('button', { name: '验证码登录' }).click()
-  await page.getByText('立即注册快速报修').click()
+  // In the moment before the spinner covers the page, however slow the machine is.
+  await page.getByRole('button', { name: '验证码登录' }).dispatchEvent('click')
+  await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
+  answer()
   await expectHome(page, homes.company)
 })
 
