@@ -48,7 +48,7 @@ function onHide() {
 }
 
 async function findNewVersion() {
-  storage.set('checkUpdateTime', Date.now())
+  storage.set('checkUpdateTime', Date.now(), { until: 'update' })
   // Nobody waits for the check; the next one may succeed.
   await offerNewVersion().catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
 }
