@@ -1,18 +1,23 @@
+import { readFileSync } from 'node:fs'
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.mjs'
 
 const port = Number(process.env.E2E_PORT) || 5273
 
-// A build of its own, so that the app of a running `npm start` stays as it is.
+// The production build, in a place of its own, so that the app of a running `npm start` stays as it is.
 const build = `node_modules/.cache/e2e-${port}`
-const app = `vite build --mode sandbox --bypass-lock --logLevel warn --emptyOutDir --outDir ${build}`
+const app = `vite build --logLevel warn --emptyOutDir --outDir ${build}`
 const server = `vite preview --mode sandbox --bypass-lock --outDir ${build}`
 
-/** Journeys on a phone's screen against the sandbox; each worker signs in for itself. */
+// A deployment's own settings in `.env` would lead the journeys to its real servers.
+const settings = [...readFileSync('.env.example', 'utf8').matchAll(/^\w+(?==)/gm)].map(([name]) => [name, ''])
+
+/** Journeys on a phone's screen against the sandbox; each one signs in for itself. */
 export default defineConfig({
   testDir: 'e2e',
-  // They share the sandbox's one company, whose counts they compare.
-  workers: 1,
+  outputDir: `test-results/${port}`,
+  fullyParallel: true,
+  workers: '75%',
   timeout: 60_000,
   expect: { timeout: 10_000 },
   forbidOnly: !!process.env.CI,
@@ -27,11 +32,18 @@ export default defineConfig({
     timezoneId: 'Asia/Shanghai',
     geolocation: { longitude: 120.58, latitude: 31.3 },
     permissions: ['geolocation'],
-    trace: 'retain-on-failure',
+    // A film of every journey would take a quarter of the time.
+    trace: { mode: 'retain-on-failure', screenshots: false },
+    screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findBrowser(),
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
     },
   },
-  webServer: { command: `npx ${app} && npx ${server}`, env: { PORT: String(port) }, port, timeout: 180_000 },
+  webServer: {
+    command: `npx ${app} && npx ${server}`,
+    env: { PORT: String(port), ...Object.fromEntries(settings) },
+    port,
+    timeout: 180_000,
+  },
 })

@@ -1,5 +1,5 @@
-import { expect, type Locator, type Page } from '@playwright/test'
-import { test } from './signedIn'
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './journey'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const result = (page: Page, name: string) => page.getByRole('radio', { name })
@@ -119,7 +119,7 @@ test('a preserve item demands its photo, and shows it once it is done', async ({
   await button(page, '上一项').tap()
   await expectPhoto(page)
   await expect(result(page, '正常')).toBeDisabled()
-  await expect(button(page, '提交')).toHaveCount(0)
+  await expect(button(page, '提交')).toBeDisabled()
 })
 
 test('a check outside its schedule begins with the choice of a group', async ({ page }) => {

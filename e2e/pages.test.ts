@@ -1,5 +1,5 @@
-import { expect, test as signedOut, type Page } from '@playwright/test'
-import { test } from './signedIn'
+import type { Page } from '@playwright/test'
+import { expect, signedOut, test } from './journey'
 
 const open = (page: Page, address: string) => page.evaluate(target => void (location.hash = target), address)
 const heading = (page: Page) => page.locator('.title-bar:visible .title')
@@ -80,9 +80,16 @@ test('a double tap on back closes one page', async ({ page }) => {
   await page.goto('/#/pages/user/setting/setting')
   await open(page, '/pages/common/employee/employee?type=13')
   await open(page, '/pages/user/feedback/index')
-  const { x, y } = (await page.getByRole('button', { name: '返回' }).boundingBox())!
+  await expect(heading(page)).toHaveText('意见反馈')
   await page.waitForTimeout(300)
-  for (const _ of 'ab') await page.touchscreen.tap(x + 20, y + 20)
+  await page.getByRole('button', { name: '返回' }).evaluate(async button => {
+    const { x, y } = button.getBoundingClientRect()
+    // Whatever lies there at the second tap.
+    for (let tap = 0; tap < 2; tap++) {
+      document.elementFromPoint(x + 20, y + 20)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+      await new Promise(resolve => setTimeout(resolve, 120))
+    }
+  })
   await expect(heading(page)).toHaveText('选择人员')
   await page.waitForTimeout(300)
   await expect(heading(page)).toHaveText('选择人员')

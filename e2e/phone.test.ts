@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { expect, test } from '@playwright/test'
-import { signIn } from './signedIn'
+import { expect, signedOut as test, signIn } from './journey'
 
 const bridge = readFileSync(
   'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js',

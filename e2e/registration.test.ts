@@ -1,5 +1,5 @@
-import { expect, test, type Page } from '@playwright/test'
-import { signInByHand } from './signedIn'
+import type { Page } from '@playwright/test'
+import { expect, signedOut as test, signInByHand } from './journey'
 
 const password = 'Lathe#2026'
 

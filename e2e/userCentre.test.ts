@@ -1,7 +1,7 @@
-import { expect, test as signedOut, type Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import sharp from 'sharp'
-import { signIn, signInByHand, test } from './signedIn'
+import { expect, signedOut, signIn, signInByHand, test } from './journey'
 
 const tabs = (page: Page) => page.getByRole('navigation').filter({ hasText: '个人中心' })
 const confirm = (page: Page) => page.getByRole('button', { name: '确定' }).click()

@@ -18,6 +18,24 @@ export function createSandbox() {
   return app
 }
 
+/**
+ * Answers everybody from one world. Who names another one in the header `Sandbox-World` has it for himself until he
+ * deletes it.
+ */
+export function createSandboxes() {
+  const sandboxes = new Map<string, Hono>()
+  return (request: Request) => {
+    const name = request.headers.get('Sandbox-World') ?? ''
+    if (request.method === 'DELETE' && request.url.endsWith(`${mountPath}/`)) {
+      sandboxes.delete(name)
+      return new Response()
+    }
+    const sandbox = sandboxes.get(name) ?? createSandbox()
+    sandboxes.set(name, sandbox)
+    return sandbox.fetch(request)
+  }
+}
+
 export { mountPath }
 
 export const demoAccounts = [

@@ -19,7 +19,7 @@ async function serve(server: ViteDevServer | PreviewServer, load: () => Promise<
         // An edited sandbox starts afresh without a restart of the dev server.
         if (current !== loaded) {
           loaded = current
-          answer = getRequestListener(current.createSandbox().fetch, { overrideGlobalObjects: false })
+          answer = getRequestListener(current.createSandboxes(), { overrideGlobalObjects: false })
         }
         return answer(request, response)
       })

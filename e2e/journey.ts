@@ -1,5 +1,7 @@
 import { test as base, type Page } from '@playwright/test'
 
+export { expect } from '@playwright/test'
+
 export const demoPassword = 'Demo@2026'
 
 /** Signs in through the backend alone, for journeys that begin behind the sign-in page. */
@@ -50,8 +52,17 @@ export async function signInByHand(page: Page, phone: string, password = demoPas
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
+/** Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. */
+export const signedOut = base.extend({
+  extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {
+    const headers = { 'Sandbox-World': `${testId}.${retry}` }
+    await use(headers)
+    await fetch(`${baseURL}/sandbox/`, { method: 'DELETE', headers })
+  },
+})
+
 /** A journey of the demo company user, already signed in. */
-export const test = base.extend({
+export const test = signedOut.extend({
   page: async ({ page }, use) => {
     await signIn(page, '13800000001')
     await use(page)
