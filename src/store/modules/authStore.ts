@@ -35,6 +35,8 @@ export type Permission = keyof typeof resources
 interface AuthState {
   authObj: Record<string, MenuResource>
   homePermission: Record<string, BoardResource>
+  /** The modules that the company has, by resource id. */
+  companyModules: Record<string, true>
 }
 
 const getters = Object.fromEntries(
@@ -43,7 +45,7 @@ const getters = Object.fromEntries(
 
 /** What the signed-in company user may do; one getter for each permission. */
 export const useAuthStore = defineStore('authStore', {
-  state: (): AuthState => ({ authObj: {}, homePermission: {} }),
+  state: (): AuthState => ({ authObj: {}, homePermission: {}, companyModules: {} }),
   getters,
   actions: {
     setAuthList(list?: Record<string, MenuResource>) {
@@ -51,6 +53,9 @@ export const useAuthStore = defineStore('authStore', {
     },
     setHomePermission(list?: Record<string, BoardResource>) {
       this.homePermission = list ?? {}
+    },
+    addCompanyModules(modules: readonly { resourceId: string | number }[]) {
+      for (const { resourceId } of modules) this.companyModules[resourceId] = true
     },
   },
 })

@@ -1,5 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { dateObjFormat, getCurrentDayTime, getDate, getDateWithHour, timeFormat, timeObjFormat } from './date'
+import {
+  dateObjFormat,
+  dayRange,
+  getCurrentDayTime,
+  getDate,
+  getDateWithHour,
+  timeFormat,
+  timeObjFormat,
+} from './date'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -23,6 +31,17 @@ it('moves full hours across midnight and writes them without padding', () => {
   expect(getDateWithHour()).toBe('2024-05-03 23:00')
   expect(getDateWithHour(2)).toBe('2024-05-04 1:00')
   expect(getCurrentDayTime()).toBe('2024-5-3')
+})
+
+it.each([
+  [
+    ['2024-05-03', '2024-05-03'],
+    ['2024-05-03 00:00:00', '2024-05-03 23:59:59'],
+  ],
+  [['2024-05-03'], ['', '']],
+  ['', ['', '']],
+] as const)('asks for the whole days of %j', (days, range) => {
+  expect(dayRange(days)).toEqual(range)
 })
 
 describe('times of records', () => {

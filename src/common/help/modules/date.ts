@@ -22,6 +22,12 @@ export const getDateWithHour = (hours = 0) => dayjs().add(hours, 'hour').format(
 
 export const getCurrentDayTime = () => dayjs().format('YYYY-M-D')
 
+/** The first and the last second of a range of days, as a query takes them; empty texts without a range. */
+export function dayRange(days?: readonly string[] | '' | null): [start: string, end: string] {
+  const [first, last] = days || []
+  return first && last ? [`${first} 00:00:00`, `${last} 23:59:59`] : ['', '']
+}
+
 const tokens: Record<string, string> = { yyyy: 'YYYY', mm: 'MM', dd: 'DD', hh: 'HH', MM: 'mm' }
 
 /** Formats a time by a pattern such as "yyyy-mm-dd hh:MM:ss"; nothing for what is no time. */

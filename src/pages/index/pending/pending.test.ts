@@ -49,19 +49,19 @@ it('starts an inspection in its only group, and drops it from the list once it i
   expect(cards()).toEqual(['冲床'])
 })
 
-it('opens the record of a repair at once, and takes in how its order was left', async () => {
-  const { tap, view, cards } = await open(6)
+it('opens the record of a repair at once, and keeps its card until the order waits for somebody else', async () => {
+  const { tap, view, page, cards } = await open(6)
   expect(view.find('.sort').exists()).toBe(false)
   await tap('开始执行')
   expect(topPage.value).toMatchObject({ entry: { name: 'submitRepair' }, query: { id: '1', planId: '70' } })
 
   navigateBack()
   navigateTo(navigateHelper.repairDetail)
-  bus.emit('changed', { type: 6, id: 1, state: 1 })
-  bus.emit('changed', { type: 7, id: 1, state: 9 })
+  bus.emit('changed', { type: 6, id: 1, state: 31 })
   await flushPromises()
   expect(cards()).toEqual(['车床', '冲床'])
-  bus.emit('changed', { type: 6, id: 1, state: 9 })
+  page.records = []
+  bus.emit('changed', { type: 6, id: 1, state: 35 })
   await flushPromises()
   expect(cards()).toEqual(['冲床'])
 })
