@@ -10,7 +10,7 @@ const colors: Record<number, string[]> = {
   3: ['#ff0000', '#ff9191', '#ffe2e2'],
 }
 
-const unknown = ['var(--text-faint)', 'var(--line)', 'var(--surface)']
+const unknown = ['#98a2b3', 'var(--line)', 'var(--surface)']
 
 export const ringColors = (level: Level) => colors[level ?? -1] ?? unknown
 
