@@ -14,6 +14,7 @@ export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: stri
       content,
       confirmText: '返回',
       cancelText: '继续填写',
+      danger: true,
     })
     if (confirm) navigateBack()
     else isHeld.value = isNeeded.value
