@@ -60,6 +60,8 @@ export default defineConfig({
   },
   test: {
     environment: 'happy-dom',
+    // A third of the time that processes of their own take.
+    pool: 'vmThreads',
     include: ['{src,sandbox,graph-search,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },

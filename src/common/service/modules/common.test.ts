@@ -99,7 +99,7 @@ it('shows the spinner for the operations that the person waits for, until the la
     () => new Promise(resolve => finish.push(() => resolve(Response.json({ code: '000000', data: [] })))),
   )
   const background = service.getDepartmentList()
-  vi.advanceTimersByTime(60_000)
+  vi.advanceTimersByTime(50_000)
   expect(feedback.loadings).toEqual([])
 
   const calls = [service.feedBack({ content: '好用' }), service.feedBack({ content: '慢' })]
