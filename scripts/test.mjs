@@ -1,13 +1,17 @@
-// `npm test`: types and lint, unit tests, then the journeys in a browser.
-import { spawnSync } from 'node:child_process'
+// `npm test`: types, lint and unit tests at once, then the journeys in a browser, on the production build.
+import { spawn } from 'node:child_process'
 import { requireBrowser } from './browser.mjs'
 
-const run = (command, ...args) => {
-  const { status } = spawnSync(command, args, { stdio: 'inherit' })
-  if (status !== 0) process.exit(status ?? 1)
+async function run(...commands) {
+  const codes = await Promise.all(
+    commands.map(([command, ...args]) => {
+      const child = spawn(command, args, { stdio: 'inherit' })
+      return new Promise(resolve => child.on('close', resolve))
+    }),
+  )
+  if (codes.some(code => code !== 0)) process.exit(1)
 }
 
-run('npm', 'run', '--silent', 'check')
-run('npx', 'vitest', 'run')
+await run(['npm', 'run', '--silent', 'check'], ['npx', 'vitest', 'run'])
 process.env.CHROMIUM_PATH = requireBrowser()
-run('npx', 'playwright', 'test')
+await run(['npx', 'playwright', 'test'])
