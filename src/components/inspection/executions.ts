@@ -5,6 +5,7 @@ import type { InspectionFamily } from '@/common/inspection'
 import type { ExecutionItem, Finding } from '@/common/service'
 import { freeFile } from '@/components/media/pageFiles'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
+import { filesOf } from './useInputs'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */
 export type ShownItem = api.TempItemList['tempPlanItems'][number] & Partial<ExecutionItem>
@@ -66,7 +67,7 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
         getItem: () => family.getProDetail(item),
         async submit(finding, finish) {
           await family.submitPro({ ...finding, item, finish, planId: id })
-          for (const { url = '' } of [...finding.imageList, { url: finding.videoUrl }]) freeFile(url)
+          filesOf(finding).forEach(freeFile)
         },
       })),
       emptyText: '没有待执行的项目',
