@@ -43,7 +43,7 @@ interface WidgetOptions<Model> {
   'vedio-uploader': { props?: VideoUploaderOptions }
   'oss-uploader': { props?: FileUploadOptions & { showExp?: boolean; srcList?: string[]; tips?: string } }
   'device-choose': {
-    props?: Omit<DeviceChooseOptions, 'placeholder'> & {
+    props?: Omit<DeviceChooseOptions, 'placeholder' | 'isRequired'> & {
       click?: () => void
       scanCallback?: (result: ScanResult) => void
     }

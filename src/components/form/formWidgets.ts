@@ -71,9 +71,9 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Va
   'image-uploader': ({ props }) => [ImageUploader, { props }],
   'vedio-uploader': ({ props }) => [VideoUploader, { props }],
   'oss-uploader': ({ props }) => [OssUploader, props],
-  'device-choose': ({ placeholder, props: { click, scanCallback, ...props } = {} }) => [
+  'device-choose': ({ placeholder, required, props: { click, scanCallback, ...props } = {} }) => [
     DeviceChoose,
-    { placeholder, ...props, onClick: click, onScanCallback: scanCallback },
+    { placeholder, isRequired: Boolean(required), ...props, onClick: click, onScanCallback: scanCallback },
   ],
   'base-select': ({ placeholder, props, change }) => [
     BaseSelect,
