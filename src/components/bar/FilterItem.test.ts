@@ -63,3 +63,11 @@ test('the search bar applies what is confirmed, forgets what is left, and tells 
     expect(values).toEqual({ keywords: '', state: '', ids: [] })
   expect(isLit()).toBe(false)
 })
+
+test('a reset keeps what the panel does not offer', async () => {
+  const filters = useFilters({ keywords: '机床', state: 3, sortType: 2 })
+  const bar = mount(SearchFilter, { props: { filters, filterKeys: ['state'] } })
+  await bar.get('.filter').trigger('click')
+  await bar.get('.panel footer button').trigger('click')
+  expect(filters.applied).toEqual({ keywords: '', state: '', sortType: 2 })
+})

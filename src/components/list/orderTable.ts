@@ -67,8 +67,11 @@ export interface OrderCard {
  * The page is then `<OrderList :table="repairOrders" />`, with whatever it was opened for as `filters` and `start`.
  */
 export interface OrderTable<Row extends object, Filters extends object> {
-  /** Bill type of `billTypeEnu`, by which the list hears that a document has moved on. */
-  type?: number
+  /**
+   * Bill type of `billTypeEnu`, by which the list hears that a document has moved on. Where it holds documents of several
+   * types, each tells its own as `billType`.
+   */
+  type?: number | readonly number[]
   tabs?: readonly OrderTab[]
   /** Whatever the list goes by beside its tabs, with the values at the start. It loads afresh when one changes. */
   filters?: Filters

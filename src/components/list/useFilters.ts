@@ -11,8 +11,8 @@ export interface Filters<Values extends object> {
   set: (values: Partial<Values>) => void
   confirm: () => void
   cancel: () => void
-  /** Empties every field, also those that the page was opened with. */
-  reset: () => void
+  /** Empties these fields, or every field when none is named, also what the page was opened with. */
+  reset: (fields?: readonly string[]) => void
 }
 
 const isSet = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value === 0 || Boolean(value))
@@ -39,9 +39,9 @@ export function useFilters<Values extends object>(initial: Values): Filters<Valu
     set,
     confirm,
     cancel: () => void Object.assign(draft, applied),
-    reset() {
-      for (const [field, value] of Object.entries(draft))
-        draft[field as keyof Values] = (Array.isArray(value) ? [] : '') as Values[keyof Values]
+    reset(fields = Object.keys(draft)) {
+      for (const field of fields as (keyof Values)[])
+        draft[field] = (Array.isArray(draft[field]) ? [] : '') as Values[keyof Values]
       confirm()
     },
   }
