@@ -5,6 +5,7 @@ import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
 import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
+import { acceptRepair, canHelp, settleHelp, wordOf } from './world/repairs'
 
 /** A document that waits for somebody's decision. */
 export interface WaitingDocument {
@@ -19,6 +20,8 @@ export interface WaitingDocument {
   approver?: User
   createdBy: string
   createdTime: string
+  /** Who hears of the decision; whoever has created the document where nobody is named. */
+  applicant?: User
   repNumber?: string
   card: NonNullable<TodoApproval['extJson']>
   /** Absent where the decision needs more than a yes or no. */
@@ -155,12 +158,12 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
   })
 }
 
-type Step = Pick<WaitingDocument, 'pendingType' | 'title' | 'approver' | 'decide'>
+type Step = Pick<WaitingDocument, 'pendingType' | 'title' | 'approver' | 'applicant' | 'decide'>
 
-const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
+const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
   repairs.flatMap(order => {
-    const word = order.subtype === 1 ? '维修' : '维护'
-    const steps: [due: boolean, step: Step][] = [
+    const word = wordOf(order)
+    const steps: [due: unknown, step: Step][] = [
       [
         order.state === repairStatusEnu.approving,
         {
@@ -182,30 +185,40 @@ const waitingRepairs = ({ repairs }: Records): WaitingDocument[] =>
           pendingType: pendingTypeEnu.acceptance,
           title: `${word}单待验收`,
           approver: order.acceptor,
-          decide(approved) {
-            order.state = approved ? repairStatusEnu.completed : repairStatusEnu.running
-          },
+          applicant: order.repairman,
+          decide: (approved, reason) => acceptRepair(order, approved, reason),
         },
       ],
       [
-        Boolean(order.hangReason),
+        order.hangReason,
         {
           pendingType: pendingTypeEnu.hang,
           title: `${word}单挂起待审批`,
+          applicant: order.repairman,
           decide(approved) {
             if (approved) order.state = repairStatusEnu.hang
             order.hangReason = undefined
           },
         },
       ],
-      [Boolean(order.helpReason), { pendingType: pendingTypeEnu.support, title: '内部维修协助申请' }],
+      [
+        order.helpReason,
+        {
+          pendingType: pendingTypeEnu.support,
+          title: '内部维修协助申请',
+          applicant: order.repairman,
+          // Whoever decides in the app names the assistants.
+          decide: approved =>
+            settleHelp(order, approved ? users.filter(user => canHelp(user, order)).slice(0, 1) : []),
+        },
+      ],
     ]
     const { deviceName, assetNumber, organName } = order.device
     return steps
       .filter(([due]) => due)
       .map(([, step]) => ({
         ...step,
-        billType: order.subtype === 1 ? billTypeEnu.repair : billTypeEnu.maintenance,
+        billType: order.billType,
         ...reported(order, { deviceName, assetNumber, organName, helpReason: order.helpReason }),
       }))
   })
@@ -268,7 +281,7 @@ const sources = [waitingEntries, waitingItems, waitingRepairs, waitingOutRepairs
 /** Everything that waits for a decision, in all companies. */
 export const waitingDocuments = (world: Records) => sources.flatMap(source => source(world))
 
-export const approversOf = (world: Records, document: WaitingDocument) =>
+export const approversOf = (world: Records, document: Pick<WaitingDocument, 'approver' | 'tenantId'>) =>
   document.approver
     ? [document.approver]
     : world.users.filter(user => user.manager && user.tenantId === document.tenantId)

@@ -1,12 +1,11 @@
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
-import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
 import { settleTransfer } from '../world/inspections'
 
-/** Managers hand orders and tasks to their people. */
+/** Managers hand tasks to their people. */
 export function assignments({ world, serve }: Backend) {
   const colleague = (manager: User, userId: unknown) => {
     if (!manager.manager) refuse('您不是当前审批人')
@@ -15,25 +14,6 @@ export function assignments({ world, serve }: Backend) {
     )
     return found ?? refuse('该人员不在本企业')
   }
-
-  const orderOf = (user: User, id: unknown) =>
-    world.repairs.find(order => order.id === Number(id) && order.tenantId === user.tenantId) ??
-    refuse('单据不存在')
-
-  serve([api.assignRepairman, api.assignMaintenanceman], ({ user, sent }) => {
-    const order = orderOf(user, sent.id)
-    const { assigning, hang, pending } = repairStatusEnu
-    if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
-    order.repairman = colleague(user, sent.repUserId)
-    order.state = pending
-  })
-
-  serve(api.repairAuditHelp, ({ user, sent }) => {
-    const order = orderOf(user, sent.id)
-    if (!order.helpReason) refuse('该协助申请已处理，请刷新')
-    for (const userId of sent.userIds ?? []) colleague(user, userId)
-    order.helpReason = undefined
-  })
 
   const transfers = [
     api.inspections.check.approveTransfer,

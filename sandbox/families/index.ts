@@ -19,6 +19,7 @@ import { platform } from './platform'
 import { products } from './products'
 import { promotion } from './promotion'
 import { repairmen } from './repairmen'
+import { repairs } from './repairs'
 import { statistics } from './statistics'
 import { todos } from './todos'
 import { users } from './users'
@@ -31,6 +32,7 @@ export const families: ((backend: Backend) => void)[] = [
   messages,
   approvals,
   todos,
+  repairs,
   inspections,
   vibration,
   files,

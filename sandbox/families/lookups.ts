@@ -34,15 +34,14 @@ const kinds = (name: string) =>
 const versions = { latestVersion: '4.0.3', forceUpdate: false }
 
 /** Dictionaries, trees and settings. */
-export function lookups({ serve }: Backend) {
+export function lookups({ world, serve }: Backend) {
   serve(api.getTransferReason, () =>
     ['请假', '出差', '支援其他车间', '技能不匹配', '设备停用'].map(dicValue => ({ dicValue })),
   )
   serve(api.getFaultConfig, () => ({
     faultType: repairTypes.map(type => type.name).join(),
     faultLevel: faultLevels.map(level => level.name).join(),
-    splitFlag: 2,
-    scanFlag: 1,
+    ...world.repairRules,
   }))
   serve(api.getAppLatestVersion, () => versions)
   serve(api.getAppVersion, () => versions)

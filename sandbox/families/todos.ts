@@ -33,9 +33,9 @@ function tasksOf(world: World, user: User): api.TodoTask[] {
   const { pending, running } = repairStatusEnu
   const repairs = world.repairs
     .filter(order => order.repairman === user && [pending, running].some(state => state === order.state))
-    .map(({ id, subtype, state, repNumber, device, faultDesc, repExpEndTime }) => ({
+    .map(({ id, billType, state, repNumber, device, faultDesc, repExpEndTime }) => ({
       taskId: id,
-      typeId: subtype === 1 ? billTypeEnu.repair : billTypeEnu.maintenance,
+      typeId: billType,
       state,
       repNumber,
       extJson: {

@@ -56,6 +56,8 @@ export interface World extends Records {
   messages: ReturnType<typeof createMessages>
   addressBooks: ReturnType<typeof createAddressBooks>
   shortMessages: ShortMessage[]
+  /** How the company repairs: `splitFlag` and `scanFlag` of its fault configuration. */
+  repairRules: { splitFlag: number; scanFlag: number }
   /** Finished approvals by bill type and id, joined by "-". */
   approvals: Map<string, ApprovalFlowItem[]>
   feedback: { user: User; content: string; time: string }[]
@@ -72,6 +74,7 @@ export function createWorld(): World {
     messages: createMessages(records),
     addressBooks: createAddressBooks(records.users),
     shortMessages: [],
+    repairRules: { splitFlag: 2, scanFlag: 1 },
     approvals: new Map(),
     feedback: [],
     pushRegistrations: new Map(),

@@ -2,7 +2,7 @@ import { html } from 'hono/html'
 import type { InboxMessage } from '@/common/api'
 import { billTypeEnu } from '@/common/constant/common'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
-import { approversOf, waitingDocuments } from '../approvals'
+import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Records } from '.'
 import { inspectionWords, type InspectionTask } from './inspections'
 import { hoursAgo, now } from './time'
@@ -73,27 +73,28 @@ export const abnormalNotice = ({
   createdTime: actFinishTime,
 })
 
+/** What approvers learn about a document that waits for them. */
+export const waitingNotice = (document: WaitingDocument): Draft => ({
+  title: document.title,
+  message: paragraph(`${document.subject}，提交人：${document.createdBy}，请及时处理。`),
+  sourceBillType: document.billType,
+  sourceBillId: document.id,
+  appRoute: documentPages[document.billType],
+  taskItemId: document.card.taskItemIds ?? [],
+  extJson: {
+    applicantId: document.card.applicantId,
+    transferFlag: document.card.applicantId && 1,
+  },
+  createdTime: document.createdTime,
+})
+
 /** The news of the last weeks about what is in the world. */
 export function createMessages(world: Records): Message[] {
   const messages: Message[] = []
   const send = (user: User | undefined, draft: Draft) => user && sendMessage(messages, user, draft)
 
   for (const document of waitingDocuments(world)) {
-    for (const user of approversOf(world, document)) {
-      send(user, {
-        title: document.title,
-        message: paragraph(`${document.subject}，提交人：${document.createdBy}，请及时处理。`),
-        sourceBillType: document.billType,
-        sourceBillId: document.id,
-        appRoute: documentPages[document.billType],
-        taskItemId: document.card.taskItemIds ?? [],
-        extJson: {
-          applicantId: document.card.applicantId,
-          transferFlag: document.card.applicantId && 1,
-        },
-        createdTime: document.createdTime,
-      })
-    }
+    for (const user of approversOf(world, document)) send(user, waitingNotice(document))
   }
 
   const missed = world.tasks.filter(task => task.itemState === taskItemStatusEnu.timeout)
@@ -125,7 +126,7 @@ export function createMessages(world: Records): Message[] {
       message: paragraph(
         `${order.device.deviceName}已由${order.repairman?.nickname}修复：${order.faultDesc}。`,
       ),
-      sourceBillType: billTypeEnu.repair,
+      sourceBillType: order.billType,
       sourceBillId: order.id,
       appRoute: 'repairDetail',
       createdTime: order.finishedTime,

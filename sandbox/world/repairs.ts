@@ -1,6 +1,6 @@
-import type { UploadedFile } from '@/common/api/types'
+import type { CompletionRecord, Id, UploadedFile } from '@/common/api'
+import { billTypeEnu } from '@/common/constant/common'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
-import { company } from './company'
 import type { Device } from './devices'
 import { idOf } from './lookups'
 import { hoursAgo } from './time'
@@ -68,46 +68,149 @@ const maintenances: Seed[] = [
 const withRepairman: State[] = ['running', 'pending', 'accepting', 'hang', 'completed', 'timeout']
 const finished: State[] = ['accepting', 'completed', 'timeout']
 
+/** What somebody reports. */
+interface Report {
+  /** 1 repair, 2 maintenance, as the reporter sees it. */
+  subtype: number
+  device: Device
+  faultDesc: string
+  /** 0 the device is stopped, 1 it still runs. */
+  haltFlag: number
+  repairFiles: UploadedFile[]
+  voiceFiles: UploadedFile[]
+}
+
+/** An in-house order, be it repair or maintenance. */
+export interface Repair extends Report {
+  id: number
+  orderId: number
+  billType: number
+  repNumber: string
+  tenantId: number
+  state: number
+  deviceName: string
+  reporter: User
+  /** Accepts the finished work. */
+  acceptor: User
+  createdTime: string
+  /** What the repairman has found. */
+  repairType: Id[]
+  faultType: string
+  faultLevel: string
+  repairman?: User
+  helpers: User[]
+  repExpEndTime?: string
+  finishedTime?: string
+  records: CompletionRecord[]
+  /** Names of spare parts, one text for each application. */
+  supplyInfos: string[]
+  /** Why the approval was refused. */
+  comments?: string
+  cancelReason?: string
+  cancelTime?: string
+  /** Requests that wait for a manager. */
+  hangReason?: string
+  helpReason?: string
+}
+
+type Beginning = Report & Pick<Repair, 'state' | 'reporter' | 'createdTime'>
+
+/** `count` numbers the orders of each kind. */
+export function createRepair(billType: number, count: number, report: Beginning): Repair {
+  const [prefix, firstId] = billType === billTypeEnu.repair ? ['WX', 7000] : ['WH', 7500]
+  const id = firstId + count
+  const day = report.createdTime.slice(2, 10).replaceAll('-', '')
+  return {
+    ...report,
+    id,
+    orderId: id + 10000,
+    billType,
+    repNumber: `${prefix}${day}${String(count).padStart(3, '0')}`,
+    tenantId: report.reporter.tenantId,
+    deviceName: report.device.deviceName,
+    acceptor: report.reporter,
+    repairType: [],
+    faultType: '待诊断',
+    faultLevel: '待诊断',
+    helpers: [],
+    records: [],
+    supplyInfos: [],
+  }
+}
+
+export const wordOf = ({ billType }: Repair) => (billType === billTypeEnu.repair ? '维修' : '维护')
+
+/** The acceptor lets the work pass or sends it back. */
+export function acceptRepair(order: Repair, approved: boolean, reason?: string) {
+  const { completed, timeout, running } = repairStatusEnu
+  const isLate = (order.finishedTime ?? '') > (order.repExpEndTime ?? '9')
+  if (approved) order.state = isLate ? timeout : completed
+  else {
+    order.state = running
+    order.records[0].remark = reason
+  }
+}
+
+export const canHelp = (user: User, order: Repair) =>
+  Boolean(user.adeptDomain) &&
+  user.tenantId === order.tenantId &&
+  user !== order.repairman &&
+  !order.helpers.includes(user)
+
+export function settleHelp(order: Repair, helpers: User[]) {
+  order.helpers.push(...helpers)
+  order.helpReason = undefined
+}
+
 export function createRepairs(devices: Device[], users: User[]) {
   const [lead, manager] = users.filter(user => user.manager && user.system === 'company')
   const repairmen = users.filter(user => user.adeptDomain)
 
-  const create = (seed: Seed, index: number, subtype: 1 | 2) => {
+  const create = (seed: Seed, index: number, subtype: 1 | 2): Repair => {
     const [deviceName, faultDesc, repairType, faultLevel, state, reported, dueIn] = seed
     const device = devices.find(one => one.deviceName === deviceName)!
     const operators = users.filter(user => user.organId === device.organId)
-    const id = (subtype === 1 ? 7000 : 7500) + index + 1
     // The lead lends a hand: the demo account has repairs to do, and some behind it.
     const byLead = state === 'pending' || state === 'running' || index % 3 === 1
     const repairman = byLead ? lead : repairmen[index % repairmen.length]
-    return {
-      id,
-      orderId: id + 10000,
-      repNumber: `${subtype === 1 ? 'WX' : 'WH'}${hoursAgo(reported).slice(2, 10).replaceAll('-', '')}${String(index + 1).padStart(3, '0')}`,
-      tenantId: company.tenantId,
+    const picture = { viewPath: device.drawPath, archivePath: device.drawPath }
+    const finishedTime = finished.includes(state) ? hoursAgo(reported * 0.6) : undefined
+    const order = createRepair(subtype === 1 ? billTypeEnu.repair : billTypeEnu.maintenance, index + 1, {
+      state: repairStatusEnu[state],
       subtype,
-      state: repairStatusEnu[state] as number,
       device,
-      deviceName,
-      haltFlag: faultLevel === '一般' ? 1 : 0,
       faultDesc,
+      haltFlag: faultLevel === '一般' ? 1 : 0,
+      repairFiles: index % 3 ? [picture] : [],
+      voiceFiles: [],
+      reporter: state === 'draft' || index % 4 === 0 ? lead : operators[index % operators.length],
+      createdTime: hoursAgo(reported),
+    })
+    return Object.assign(order, {
       repairType: [idOf(repairType)],
       faultType: repairType,
       faultLevel,
-      reporter: state === 'draft' || index % 4 === 0 ? lead : operators[index % operators.length],
       repairman: withRepairman.includes(state) ? repairman : undefined,
       acceptor: index % 2 ? lead : manager,
-      createdTime: hoursAgo(reported),
       repExpEndTime: dueIn === undefined ? undefined : hoursAgo(-dueIn),
-      finishedTime: finished.includes(state) ? hoursAgo(reported * 0.6) : undefined,
+      finishedTime,
+      records: finishedTime
+        ? [
+            {
+              recordId: order.id,
+              createdTime: finishedTime,
+              repRecordDesc: `${repairType}已排除，试机正常`,
+              files: [picture],
+            },
+          ]
+        : [],
+      supplyInfos: finishedTime && index % 2 ? ['深沟球轴承、导轨油'] : [],
       comments: state === 'refused' ? '仪表已由供应商更换，无需再修' : undefined,
       cancelReason: state === 'cancel' ? '与前一张维修单重复' : undefined,
-      /** A request that waits for a manager. */
+      cancelTime: state === 'cancel' ? hoursAgo(reported - 2) : undefined,
       hangReason: deviceName === '桥式起重机 5吨' ? '等待轨道配件到货' : undefined,
       helpReason: deviceName === '螺杆空压机 2号' ? '需要电修人员一起排查电机' : undefined,
-      repairFiles: [] as UploadedFile[],
-      voiceFiles: [] as UploadedFile[],
-    }
+    })
   }
 
   return [
@@ -115,5 +218,3 @@ export function createRepairs(devices: Device[], users: User[]) {
     ...maintenances.map((seed, index) => create(seed, index, 2)),
   ]
 }
-
-export type Repair = ReturnType<typeof createRepairs>[number]

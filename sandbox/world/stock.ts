@@ -82,16 +82,21 @@ export interface StockDocument extends StockOrder {
   applicant: string
 }
 
-export const createStockDocuments = (): StockDocument[] =>
-  orders.map(([kind, applicant, reason, state, hours], index) => ({
-    id: 6801 + index,
-    tenantId: company.tenantId,
-    kind,
-    [kind === 'in' ? 'stockInId' : 'stockOutId']: 6901 + index,
-    orderNum: `${kind === 'in' ? 'RK' : 'CK'}${hoursAgo(hours).slice(2, 10).replaceAll('-', '')}${index + 1}`,
-    applicant,
-    terrier: kind === 'out' ? applicant : undefined,
-    reason,
-    state,
-    applicationTime: hoursAgo(hours),
-  }))
+/** `index` numbers the documents. */
+export const createStockDocument = (
+  [kind, applicant, reason, state, hours]: OrderSeed,
+  index: number,
+): StockDocument => ({
+  id: 6801 + index,
+  tenantId: company.tenantId,
+  kind,
+  [kind === 'in' ? 'stockInId' : 'stockOutId']: 6901 + index,
+  orderNum: `${kind === 'in' ? 'RK' : 'CK'}${hoursAgo(hours).slice(2, 10).replaceAll('-', '')}${index + 1}`,
+  applicant,
+  terrier: kind === 'out' ? applicant : undefined,
+  reason,
+  state,
+  applicationTime: hoursAgo(hours),
+})
+
+export const createStockDocuments = () => orders.map(createStockDocument)

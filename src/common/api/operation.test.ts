@@ -7,8 +7,7 @@ import { clearAdminAllMesg, readAdminMesg } from './modules/adminMessage'
 import { getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
 import { getAssetInfo, getDeviceInfo, getDeviceList } from './modules/device'
 import { inspections } from './modules/inspections'
-import { putMaintenance } from './modules/maintenance'
-import { deleteRepair } from './modules/repair'
+import { inHouse, type RepairOrderForm } from './modules/repair'
 import { login, loginAdmin, postResetPassword, sendSmsCode, unicloudLogin } from './modules/user'
 import { getCollectorType } from './modules/warn'
 import { get, namedGet } from './operation'
@@ -59,7 +58,7 @@ describe('what an operation sends', () => {
     ['a field in path and query', () => getDeviceInfo({ id: 5 }), 'GET /device/api/deviceAsset/query/5?id=5'],
     [
       'a field in path and body',
-      () => deleteRepair({ id: 9 }),
+      () => inHouse.repair.delete({ id: 9 }),
       'DELETE /repair/api/repair/deleteById/9',
       { id: 9 },
     ],
@@ -136,7 +135,7 @@ describe('what an operation sends', () => {
     })
     await clearAdminAllMesg()
     expect(sent().body).toBe('')
-    await putMaintenance({} as Parameters<typeof putMaintenance>[0], {
+    await inHouse.maintenance.put({} as RepairOrderForm, {
       'Content-Type': 'text/plain',
       'X-Own': '1',
     })

@@ -86,7 +86,7 @@ export interface InspectionServer {
   /** An abnormal item with its device. */
   getAbnormalPro: (item: api.ById) => Promise<api.TaskItem>
   /** The abnormal items in the history of a device. */
-  getTaskHisList: (query: AssetQuery) => Paged<api.AbnormalTaskItem>
+  getTaskHisList: (query: AssetQuery, header?: api.Header) => Paged<api.AbnormalTaskItem>
 }
 
 const isApproved = ({ approveStatus }: api.TransferDecision) => approveStatus === approveStatusEnu.approved
@@ -108,12 +108,10 @@ const alike = (server: typeof api.inspections.check): InspectionServer => ({
   approveTransfer: decision =>
     server.approveTransfer({ ...decision, ...(isApproved(decision) && { ids: decision.taskItemIds }) }),
   getAbnormalPro: ({ id }) => server.getProDetail({ id, deviceInfo: true }),
-  getTaskHisList: ({ assetId, ...paging }) => {
+  getTaskHisList: ({ assetId, ...paging }, header) => {
     const sorts = [{ column: 'update_time', asc: false }]
-    return server.getTaskHisList({
-      data: { assetId, resultState: taskItemResultEnu.abnormal, sorts },
-      ...paging,
-    })
+    const data = { assetId, resultState: taskItemResultEnu.abnormal, sorts }
+    return server.getTaskHisList({ data, ...paging }, header)
   },
 })
 
@@ -190,8 +188,8 @@ const preserve: InspectionServer = {
     const item = await ownPreserve.getTaskItem({ id, deviceInfo: true })
     return { ...item, realEndTime: item.updateTime, picList: undefined, videoList: undefined }
   },
-  async getTaskHisList(query) {
-    const page = await ownPreserve.getTaskHisList(query)
+  async getTaskHisList(query, header) {
+    const page = await ownPreserve.getTaskHisList(query, header)
     const records = (page?.records ?? []).map(item => ({ ...item, actFinishTime: item.finishTime }))
     return { ...page, records }
   },

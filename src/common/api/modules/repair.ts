@@ -1,3 +1,4 @@
+import type { Header } from '../http'
 import { del, get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
@@ -78,8 +79,11 @@ export interface RepairDraft {
   assetNumber: string
   deviceName: string
   haltFlag: number
+  /** 1 repair, 2 maintenance. */
+  subtype?: number
   faultDesc: string
   fileArchives?: Pick<UploadedFile, 'viewPath'>[]
+  voiceFiles?: UploadedFile[]
 }
 
 export interface RepairOrderForm {
@@ -151,30 +155,43 @@ export interface HelpDecision {
   helpRejectReason?: string
 }
 
-export const getRepairList = get<PageResult<RepairOrderRow>, RepairOrderQuery>(
-  '/repair/app/repair/query/page',
-)
-export const getDeviceRepairList = get<PageResult<RepairOrderRow>, RepairRecordQuery>(
-  '/repair/app/repair/record/query/page',
-)
-/** Answers maintenance orders too. */
-export const getRepairDetail = get<RepairOrder, ById>('/repair/api/repair/queryInfo/{id}', { send: nothing })
-export const getBriefRepair = get<RepairDraft, ById>('/repair/api/repair/query/{id}', { send: nothing })
-/** Answers the id of the order, as `putRepair` does. */
-export const postRepair = post<Id, RepairOrderForm>('/repair/api/repair/save')
-export const putRepair = put<Id, RepairOrderForm>('/repair/api/repair/update')
-export const deleteRepair = del<void, ById>('/repair/api/repair/deleteById/{id}')
-export const auditRepair = put<void, ApprovalDecision>('/repair/api/repair/audit')
-export const assignRepairman = post<void, RepairAssignment>('/repair/api/repair/assign')
-/** Answers true when the order can be started now. */
-export const checkRepairDate = get<unknown, ById>('/repair/app/repair/{id}/execute/check', { send: nothing })
-export const startRepair = post<void, RepairDeadline>('/repair/api/repair/receive')
-export const alterRepairTime = post<void, RepairDeadline>('/repair/api/repair/alterTime')
-export const applyRepairParts = post<void, SpareApplication>('/repair/api/repair/applyProduct')
-export const completeRepair = post<void, CompletionForm>('/repair/api/repair/finish')
-export const acceptRepair = post<void, RepairCheck>('/repair/api/repair/check')
+/**
+ * What can be done with a repair order and with a maintenance order alike: `api.inHouse.maintenance.getList(…)`. `kind`
+ * stands in every path.
+ */
+/* @__NO_SIDE_EFFECTS__ */
+function operations(kind: 'repair' | 'maintenance', header?: Header) {
+  const orders = `/repair/api/${kind}` as const
+  const ownOrders = `/repair/app/${kind}` as const
+  return {
+    getList: get<PageResult<RepairOrderRow>, RepairOrderQuery>(`${ownOrders}/query/page`),
+    /** The orders of a device. */
+    getDeviceList: get<PageResult<RepairOrderRow>, RepairRecordQuery>(`${ownOrders}/record/query/page`),
+    /** That of repair orders answers maintenance orders, too. */
+    getDetail: get<RepairOrder, ById>(`${orders}/queryInfo/{id}`, { send: nothing }),
+    getBrief: get<RepairDraft, ById>(`${orders}/query/{id}`, { send: nothing }),
+    /** Answers the id of the order, as `put` does. */
+    post: post<Id, RepairOrderForm>(`${orders}/save`),
+    put: put<Id, RepairOrderForm>(`${orders}/update`, { header }),
+    delete: del<void, ById>(`${orders}/deleteById/{id}`),
+    audit: put<void, ApprovalDecision>(`${orders}/audit`),
+    assign: post<void, RepairAssignment>(`${orders}/assign`),
+    /** Answers true when the order can be started now. */
+    checkDate: get<unknown, ById>(`${ownOrders}/{id}/execute/check`, { send: nothing }),
+    start: post<void, RepairDeadline>(`${orders}/receive`),
+    alterTime: post<void, RepairDeadline>(`${orders}/alterTime`),
+    applyParts: post<void, SpareApplication>(`${orders}/applyProduct`),
+    complete: post<void, CompletionForm>(`${orders}/finish`),
+    accept: post<void, RepairCheck>(`${orders}/check`),
+  }
+}
 
-/* These serve maintenance orders too. */
+export const inHouse = {
+  repair: operations('repair'),
+  maintenance: operations('maintenance', { 'Content-Type': 'application/json' }),
+}
+
+/* These serve orders of both kinds. */
 export const applyHangRepair = post<void, { id: Id; remark: string }>('/repair/api/repair/applyHang')
 export const auditHangRepair = post<void, RepairCheck>('/repair/api/repair/auditHang')
 export const applyHelp = put<void, { id: Id; helpReason: string }>('/repair/api/repair/apply/help')

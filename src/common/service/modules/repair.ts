@@ -1,7 +1,214 @@
 import * as api from '@/common/api'
+import { billTypeEnu, pendingCardTitle, repairStatusEnu } from '@/common/constant'
+import { coverMaintainStatus, coverRepairStatus, timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { listed, withSpinner } from '../operation'
+import { displayed, rows } from '../display'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+import { getBillModel } from './approve'
+import { inspections } from './inspections'
+
+/* In-house orders: repair and maintenance run the same course through twin operations. */
+
+/** A picture of a form: on the phone, or in object storage already. */
+export type FormPicture = Partial<api.UploadedFile> & { url?: string }
+
+type OrderForm = Omit<api.RepairOrderForm, 'files'> & { files: FormPicture[] }
+type CompletionForm = Omit<api.CompletionForm, 'files'> & { files: api.LocalFile[] }
+
+/** Uploads the pictures that still lie on the phone, behind those that are stored. */
+async function storePictures(files: readonly FormPicture[]) {
+  const isStored = ({ url }: FormPicture) => url!.startsWith('http')
+  const pictures = files.filter(({ url }) => url)
+  const picked = pictures.filter(file => !isStored(file))
+  return [
+    ...pictures.filter(isStored).map(({ url }) => ({ viewPath: url })),
+    ...(picked.length ? await api.uploadFile({ fileList: picked }) : []),
+  ]
+}
+
+const maintenanceSubtype = 2
+
+/** What tells the kinds apart. */
+interface Kind {
+  type: (typeof billTypeEnu)['repair' | 'maintenance']
+  /** The badge of a state. */
+  label: typeof coverRepairStatus
+  server: typeof api.inHouse.repair
+  /** The form of a new order leaves its pictures on the phone. */
+  storesPictures?: boolean
+  /** Cards of the list name the department. */
+  showsDepartment?: boolean
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+function operations({ type, label, server, storesPictures, showsDepartment }: Kind) {
+  const word = pendingCardTitle[type]!
+  const times = ({ createdTime, repExpEndTime }: api.RepairOrderRow) =>
+    rows({
+      报修时间: timeObjFormat(createdTime),
+      [`${word}期限`]: { content: timeObjFormat(repExpEndTime), tone: 'blue' },
+    })
+
+  return {
+    type,
+    /** 维修 or 维护: titles, buttons and messages are made of it. */
+    word,
+    label,
+
+    getList: withoutSpinner(
+      displayed(server.getList, order => ({
+        taskTitle: order.repNumber,
+        contentList: [
+          ...rows({ 设备名称: order.deviceName, 故障描述: { content: order.faultDesc, line: 1 } }),
+          ...times(order),
+          ...rows({ 设备部门: showsDepartment ? order.organName : undefined }),
+        ],
+      })),
+    ),
+    /** The orders of a device. */
+    getDeviceList: withoutSpinner(
+      displayed(server.getDeviceList, order => ({
+        taskTitle: order.repNumber,
+        contentList: [...rows({ 设备名称: order.deviceName, 故障描述: order.faultDesc }), ...times(order)],
+      })),
+    ),
+
+    /** An order that is still being written, for its form. */
+    getBrief: withSpinner(async (params: api.ById) => {
+      const { assetId, assetNumber, deviceName, ...draft } = await server.getBrief(params)
+      return {
+        ...draft,
+        deviceInfo: { assetId, assetNumber, deviceName },
+        imageList: (draft.fileArchives ?? []).map(({ viewPath }) => ({ url: viewPath })),
+      }
+    }),
+    /** Answers the id of the order, as `put` does. */
+    post: withSpinner(async ({ files, ...form }: OrderForm) =>
+      server.post({ ...form, files: storesPictures ? await storePictures(files) : files }),
+    ),
+    put: withSpinner(async ({ files, ...form }: OrderForm) =>
+      server.put({ ...form, files: await storePictures(files) }),
+    ),
+    delete: withSpinner(server.delete),
+
+    audit: withSpinner(server.audit),
+    assign: withSpinner(server.assign),
+    /** Answers true when the order still needs its deadline before the work can start. */
+    checkDate: withSpinner(server.checkDate),
+    start: withSpinner(server.start),
+    alterTime: withSpinner(server.alterTime),
+    applyParts: withSpinner(server.applyParts),
+    /** Reports the work as done; the photos still lie on the phone. */
+    complete: withSpinner(async ({ files, ...record }: CompletionForm) =>
+      server.complete({ ...record, files: await api.uploadFile({ fileList: files }) }),
+    ),
+    accept: withSpinner(server.accept),
+  }
+}
+
+export const inHouse = {
+  repair: operations({
+    type: billTypeEnu.repair,
+    label: coverRepairStatus,
+    server: api.inHouse.repair,
+    showsDepartment: true,
+  }),
+  maintenance: operations({
+    type: billTypeEnu.maintenance,
+    label: coverMaintainStatus,
+    server: api.inHouse.maintenance,
+    storesPictures: true,
+  }),
+}
+
+export type InHouseOperations = (typeof inHouse)['repair']
+
+/** The kind by what pages call it: the bill type or the subtype of maintenance orders; anything else is a repair. */
+export const inHouseKind = (type?: api.Id) =>
+  [billTypeEnu.maintenance, maintenanceSubtype].some(code => code === Number(type))
+    ? inHouse.maintenance
+    : inHouse.repair
+
+/* The rest serves orders of both kinds. */
+
+export const applyHangRepair = withSpinner(api.applyHangRepair)
+export const auditHangRepair = withSpinner(api.auditHangRepair)
+export const applyHelp = withSpinner(api.applyHelp)
+export const repairAuditHelp = withSpinner(api.repairAuditHelp)
+export const putCancelOrder = withSpinner(api.putCancelOrder)
+
+const isUser = (id?: api.Id) => id !== undefined && String(id) === String(useLoginStore().userInfo.userId)
+
+/** An order of either kind, and whose it is. */
+export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
+  const order = await api.inHouse.repair.getDetail(params)
+  return {
+    ...order,
+    hangFlag: Boolean(order.hangFlag),
+    isRepairman: isUser(order.userInfo?.userId),
+    /** Accepts the finished work. */
+    isCheckman: (order.checkMan ?? []).some(isUser),
+    /** Decides on a request for assistants. */
+    isAssistantConfirmer: (order.assistantConfirms ?? []).some(isUser),
+  }
+})
+
+const { approving, assigning, pending, running, hang, accepting } = repairStatusEnu
+
+/** Who decides in which state. */
+const deciders: Partial<Record<number, Parameters<typeof getBillModel>[0]['authType']>> = {
+  [approving]: 'approve',
+  [assigning]: 'distribution',
+  [pending]: 'Hang',
+  [running]: 'Hang',
+  [hang]: 'Hang',
+  [accepting]: 'check',
+}
+
+/** Tells whether the user decides on an order in its present state. */
+export const getRepairApprover = withoutSpinner(
+  async ({ id, organId, state }: Pick<api.RepairOrder, 'id' | 'organId' | 'state'>, billType: api.Id) => {
+    const authType = deciders[state]
+    return authType
+      ? getBillModel({ billType, organId, id, authType })
+      : { isApproveman: false, pendingTaskId: '' }
+  },
+)
+
+/** Earlier in-house orders about the same fault. */
+export const getSimilarOrders = withoutSpinner(
+  async ({ assetId, faultDesc, repNumber }: Pick<api.RepairOrder, 'assetId' | 'faultDesc' | 'repNumber'>) => {
+    const { tenantId = '' } = useLoginStore().userInfo
+    const query = {
+      tenant_id: tenantId,
+      asset_id: assetId,
+      fault_des: faultDesc,
+      rep_number: repNumber,
+      order_type: [3],
+    }
+    const orders = (await api.postRecommendOrder(query, api.background)) ?? []
+    return orders.map(({ id, rep_number, order_type, fault_desc, created_time, state }) => ({
+      id,
+      repNumber: rep_number,
+      orderType: order_type,
+      faultDesc: fault_desc,
+      createdTime: created_time,
+      state,
+    }))
+  },
+)
+
+/** What the inspections of a device have found wrong lately. */
+export const getAbnormalItems = withoutSpinner(async ({ assetId }: { assetId: api.Id }) => {
+  const { check, patrol, preserve } = inspections
+  const [abCheckList, abPatrolList, abPreserveList] = await Promise.all(
+    [check, patrol, preserve].map(
+      async family => (await family.getTaskHisList({ assetId, size: 3, current: 1 }, api.background)).records,
+    ),
+  )
+  return { abCheckList, abPatrolList, abPreserveList }
+})
 
 const repairModule = 97
 
@@ -13,5 +220,5 @@ export const getRepairAuth = withSpinner(async (header?: api.Header) => {
   return modules
 })
 
-export const assignRepairman = withSpinner(api.assignRepairman)
-export const repairAuditHelp = withSpinner(api.repairAuditHelp)
+export const remoteOrderVi = withSpinner(api.remoteOrderVi)
+export const remoteOrderRefuse = withSpinner(api.remoteOrderRefuse)

@@ -57,10 +57,12 @@ const assignment = (
   },
 })
 
-const toOne = (assign: typeof service.assignRepairman) => (id: Id, people: People) => {
-  const { repUserId, repUserName } = people[0]!
-  return assign({ id, repUserId, repUserName })
-}
+const toOne =
+  ({ assign }: service.InHouseOperations) =>
+  (id: Id, people: People) => {
+    const { repUserId, repUserName } = people[0]!
+    return assign({ id, repUserId, repUserName })
+  }
 
 const colleagues: PickerMode = {
   search: (nickname, paging) => service.getOrganUserList({ nickname, userType: 1, enable: 1, ...paging }),
@@ -104,8 +106,8 @@ const answer: PickerMode = {
 }
 
 const modes: Record<number, PickerMode> = {
-  [billTypeEnu.repair]: assignment(billTypeEnu.repair, '维修', toOne(service.assignRepairman)),
-  [billTypeEnu.maintenance]: assignment(billTypeEnu.maintenance, '维护', toOne(service.assignMaintenanceman)),
+  [billTypeEnu.repair]: assignment(billTypeEnu.repair, '维修', toOne(service.inHouse.repair)),
+  [billTypeEnu.maintenance]: assignment(billTypeEnu.maintenance, '维护', toOne(service.inHouse.maintenance)),
   [billTypeEnu.assist]: assignment(billTypeEnu.repair, '协助', (id, people) =>
     service.repairAuditHelp({
       id,
