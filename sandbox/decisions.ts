@@ -72,7 +72,9 @@ export function decide(world: World, document: WaitingDocument, user: User, agre
   if (starter && starter !== user) {
     sendMessage(world.messages, starter, {
       title: agree ? '审批通过通知' : '审批拒绝通知',
-      message: paragraph(`${subject}，${user.nickname}已${agree ? '同意' : '拒绝'}。`),
+      message: paragraph(
+        `${subject}，${user.nickname}已${agree ? '同意' : '拒绝'}${reason ? `：${reason}` : '。'}`,
+      ),
       sourceBillType: billType,
       sourceBillId: id,
       appRoute: documentPages[billType],

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type {
+  ApprovalFlowItem,
   DeviceAsset,
   InboxMessage,
   PageResult,
@@ -141,19 +142,49 @@ test('a company sees its own records only', async () => {
   expect((await call<PageResult<DeviceAsset>>(stranger, `${ledger}/page`)).data.total).toBe(0)
 })
 
-test('an approval is for approvers, and settles the to-do and its document', async () => {
+test('an approval is for approvers, and changes document, to-dos, history and messages together', async () => {
   const manager = await signIn(demoPhones.company)
   const worker = await signIn('13800000103')
   const todos = async () =>
-    (await call<PageResult<TodoApproval>>(manager, '/backlog/app/api/to/do/list/query/page?typeIds=1')).data
+    (await call<PageResult<TodoApproval>>(manager, '/backlog/app/api/to/do/list/query/page?typeIds=2')).data
   const { records, total } = await todos()
   const { toDoId } = records[0]
-  const decision = { id: toDoId, approveStatus: 400 }
+  const decision = { id: toDoId, approveStatus: 300, remark: '检定期间<停产>' }
+  const audit = (token: string) => call(token, '/verification/api/verifyPlan/audit', 'PUT', decision)
 
-  expect((await call(worker, '/device/api/deviceAsset/audit', 'PUT', decision)).mesg).toBe('您不是当前审批人')
-  expect((await call(manager, '/device/api/deviceAsset/audit', 'PUT', decision)).code).toBe('000000')
+  expect((await audit(worker)).mesg).toBe('您不是当前审批人')
+  expect((await audit(manager)).code).toBe('000000')
+  expect((await audit(manager)).mesg).toContain('已处理')
   expect((await todos()).total).toBe(total - 1)
-  expect((await call<DeviceAsset>(manager, `/device/api/deviceAsset/query/${toDoId}`)).data.state).toBe(13)
+  const history = `/dmp-flowable/api/dmpFlow/audit/query/history/2/${toDoId}`
+  const flows = (await call<PageResult<ApprovalFlowItem>>(manager, history)).data
+  expect(flows.records[0]).toMatchObject({ approveStatus: 300, comments: decision.remark })
+  expect(flows.pages).toBeGreaterThan(1)
+
+  const applicant = await signIn('13800000139')
+  const box = '/message/api/app/dmpMessage/query/page?status=0'
+  const [message] = (await call<PageResult<InboxMessage>>(applicant, box)).data.records
+  expect(message).toMatchObject({ title: '审批拒绝通知', appRoute: 'verificationApprove' })
+  expect(message.message).toContain('检定期间&lt;停产&gt;')
+})
+
+test('approvers can be urged once a day', async () => {
+  const token = await signIn(demoPhones.company)
+  const step = { insId: 5, nodeId: 7 }
+  const canUrge = async () =>
+    (await call<{ urgeEnable: boolean }>(token, '/dmp-flowable/api/backFlow/v2/query/urge?insId=5&nodeId=7'))
+      .data
+  const urge = () =>
+    call(token, '/dmp-flowable/api/backFlow/v2/urge', 'POST', {
+      ...step,
+      billId: 1,
+      billTypeId: 16,
+      approvedUsers: '',
+    })
+  expect(await canUrge()).toEqual({ urgeEnable: true })
+  expect((await urge()).code).toBe('000000')
+  expect(await canUrge()).toEqual({ urgeEnable: false })
+  expect((await urge()).mesg).toBe('一天只能催办1次！')
 })
 
 test('an order and the tasks of a plan go to the person they are handed to', async () => {

@@ -7,6 +7,8 @@ import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { billKey, decide, findWaiting, runningFlow } from '../decisions'
 import { paged, refuse } from '../envelope'
+import { paragraph, sendMessage } from '../world/messages'
+import { dateOn } from '../world/time'
 
 /** The approval of each kind of document. */
 const audits = [
@@ -59,6 +61,23 @@ export function approvals({ world, control, serve }: Backend) {
       decide(world, document, user, sent.approveStatus === approveStatusEnu.approved, sent.remark)
     })
   }
+
+  const urgeKey = (insId: unknown, nodeId: unknown) => `${insId}-${nodeId}-${dateOn(0)}`
+  serve(api.queryUrge, ({ sent }) => ({ urgeEnable: !world.urges.has(urgeKey(sent.insId, sent.nodeId)) }))
+  serve(api.flowUrge, ({ user, sent }) => {
+    const step = urgeKey(sent.insId, sent.nodeId)
+    if (world.urges.has(step)) refuse('一天只能催办1次！')
+    world.urges.add(step)
+    const approvers = sent.approvedUsers.split(',')
+    for (const approver of world.users.filter(({ userId }) => approvers.includes(String(userId)))) {
+      sendMessage(world.messages, approver, {
+        title: '审批催办通知',
+        message: paragraph(`${user.nickname}提醒您尽快审批。`),
+        sourceBillType: Number(sent.billTypeId),
+        sourceBillId: sent.billId,
+      })
+    }
+  })
 
   control({
     key: 'approvals',

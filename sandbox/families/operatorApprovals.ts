@@ -1,5 +1,6 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
+import { actionButton, table } from '../controlPage'
 import { paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { byTime } from '../world/time'
@@ -7,7 +8,7 @@ import { byTime } from '../world/time'
 const standings = { 1: 'started', 2: 'waiting', 3: 'handled' } as Record<string, string>
 
 /** The approval centre of the park operators. */
-export function operatorApprovals({ world, serve }: Backend) {
+export function operatorApprovals({ world, control, serve }: Backend) {
   function list(user: User, typeIds?: string, handleState = '2') {
     if (user.system !== 'admin') refuse('无权访问管理后台')
     return world.operatorApprovals.filter(
@@ -33,4 +34,28 @@ export function operatorApprovals({ world, serve }: Backend) {
     toDoListStock: list(user, '22,23').length,
     toDoListRepairAssistant: list(user, '24,30,35').length,
   }))
+
+  control({
+    key: 'operatorApprovals',
+    title: '园区待审批',
+    render: () =>
+      table(
+        ['申请人', '内容', ''],
+        world.operatorApprovals
+          .filter(({ standing }) => standing === 'waiting')
+          .map(({ toDoListId, createdBy, extJson }) => [
+            createdBy,
+            extJson.content ?? '',
+            actionButton('operatorApprovals/settle', '处理', { id: toDoListId }),
+          ]),
+      ),
+    actions: {
+      settle({ id }) {
+        const approval = world.operatorApprovals.find(one => String(one.toDoListId) === id)
+        if (approval?.standing !== 'waiting') refuse('该审批已处理')
+        approval.standing = 'handled'
+        return `已处理：${approval.extJson.content}`
+      },
+    },
+  })
 }

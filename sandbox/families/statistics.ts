@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant/common'
-import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
+import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
@@ -23,8 +23,6 @@ const noTasks = {
   finishPasses: 0,
   finishUnpasses: 0,
   unfinishPasses: 0,
-  planStartNum: 0,
-  planStopNum: 0,
 }
 
 /** Reported faults, and what became of tasks and orders. */
@@ -78,6 +76,14 @@ export function statistics({ world, serve }: Backend) {
         within(order.finishedTime, sent) &&
         chosen(order.device.assetId, order.repairman),
     )
+    const plansIn = (billType: number, state: number) =>
+      world.plans.filter(
+        plan =>
+          plan.type === billType &&
+          plan.state === state &&
+          plan.tenantId === user.tenantId &&
+          plan.members.some(member => chosen(plan.device.assetId, member)),
+      ).length
     const inspections = [billTypeEnu.check, billTypeEnu.patrol, billTypeEnu.preserve].map(billType => {
       const items = tasks.filter(task => task.plan.type === billType)
       const inState = (state: number) => items.filter(task => task.itemState === state).length
@@ -93,6 +99,8 @@ export function statistics({ world, serve }: Backend) {
         unfinishPasses: abnormal,
         finishUnpasses: inState(taskItemStatusEnu.unqualified),
         timeOutNum: inState(taskItemStatusEnu.timeout),
+        planStartNum: plansIn(billType, planStatusEnu.enable),
+        planStopNum: plansIn(billType, planStatusEnu.disable),
       }
     })
     const repairs = [billTypeEnu.repair, billTypeEnu.maintenance].map((billType, index) => {

@@ -8,6 +8,7 @@ import { createInspections } from './inspections'
 import { createMessages } from './messages'
 import { createNotices } from './notices'
 import { createOutRepairs } from './outRepairs'
+import { createPastApprovals } from './pastApprovals'
 import { createProducts } from './products'
 import { createPromotions } from './promotions'
 import { createRepairers, createTeams, nearCompany } from './repairers'
@@ -22,20 +23,21 @@ export type { System, User } from './users'
 function createRecords() {
   const users = createUsers()
   const devices = createDevices(users)
+  const outRepairs = createOutRepairs(devices, users)
   return {
     users,
     departments: createDepartments(),
     devices,
     ...createInspections(devices, users),
     repairs: createRepairs(devices, users),
-    outRepairs: createOutRepairs(devices, users),
+    outRepairs,
     verifications: createVerifications(devices, users),
     spares: createSpares(),
     stockDocuments: createStockDocuments(),
     notices: createNotices(),
     repairers: createRepairers(),
     teams: createTeams(),
-    operatorApprovals: createOperatorApprovals(),
+    operatorApprovals: createOperatorApprovals(outRepairs),
     experts: createExperts(),
     products: createProducts(),
     promotions: createPromotions(users),
@@ -60,6 +62,8 @@ export interface World extends Records {
   repairRules: { splitFlag: number; scanFlag: number }
   /** Finished approvals by bill type and id, joined by "-". */
   approvals: Map<string, ApprovalFlowItem[]>
+  /** Steps of approvals whose approvers have been urged, each with the day. */
+  urges: Set<string>
   feedback: { user: User; content: string; time: string }[]
   pushRegistrations: Map<User, PushRegistration>
   /** Where users were seen last, by user id: longitude and latitude, joined by a comma. */
@@ -75,7 +79,8 @@ export function createWorld(): World {
     addressBooks: createAddressBooks(records.users),
     shortMessages: [],
     repairRules: { splitFlag: 2, scanFlag: 1 },
-    approvals: new Map(),
+    approvals: createPastApprovals(records),
+    urges: new Set(),
     feedback: [],
     pushRegistrations: new Map(),
     positions: new Map(

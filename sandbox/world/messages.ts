@@ -29,7 +29,7 @@ export const documentPages: Record<number, string> = {
   [billTypeEnu.out_repair]: 'outRepairDetail',
 }
 
-const operatorPages: Record<number, { title: string; name: string }> = {
+const operatorPages: Record<number, { title: string; name: string } | undefined> = {
   16: { title: '备件采购待处理', name: 'purchaseOrderDetail' },
   22: { title: '备件出库待处理', name: 'adminSpareStockOutDetail' },
   23: { title: '备件入库待处理', name: 'adminSpareStockInDetail' },
@@ -149,8 +149,9 @@ export function createMessages(world: Records): Message[] {
   }
 
   for (const approval of world.operatorApprovals.filter(one => one.standing !== 'started')) {
+    const page = operatorPages[approval.typeId]
+    if (!page) continue
     for (const user of world.users.filter(one => one.system === 'admin' && one.manager)) {
-      const page = operatorPages[approval.typeId]
       send(user, {
         title: page.title,
         message: paragraph(`${approval.createdBy}提交：${approval.extJson.content}，请及时处理。`),

@@ -36,8 +36,8 @@ export function useOpenedItem<Item extends object>(
     if (opened && keyOf(opened) === key) opened = next
   }
 
-  onPageShow(check)
-  bus.use('changed', check)
+  onPageShow(() => void check())
+  bus.use('changed', () => void check())
 
   return (item: Item) => void (opened = item)
 }

@@ -108,8 +108,9 @@ export interface TaskStatistics {
   finishPasses: number
   finishUnpasses: number
   unfinishPasses: number
-  planStartNum: number
-  planStopNum: number
+  /** Plans that are in use, and those that are not; orders have none. */
+  planStartNum?: number | null
+  planStopNum?: number | null
 }
 
 export interface TaskStatisticsQuery {

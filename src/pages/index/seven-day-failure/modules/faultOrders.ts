@@ -1,4 +1,4 @@
-import type { FaultRecord, FaultRecordQuery } from '@/common/api'
+import type { FaultRecord } from '@/common/api'
 import { billTypeEnu, repairAllStatusMap } from '@/common/constant'
 import { dayRange } from '@/common/help'
 import * as service from '@/common/service'
@@ -35,10 +35,9 @@ const stage: FilterGroup<Filters> = {
   ],
 }
 
-/** What both lists ask for beside their keyword. */
-function toQuery({ time, searchName: _, ...query }: Filters): FaultRecordQuery {
-  const [startTime, endTime] = dayRange(time)
-  return { ...query, startTime, endTime }
+function createdWithin(days: readonly string[]) {
+  const [startTime, endTime] = dayRange(days)
+  return { startTime, endTime }
 }
 
 type Fault = FaultRecord & { title: string; contentList: service.DisplayRow[] }
@@ -65,13 +64,13 @@ const search = { placeholder: '请输入设备名称、设备编号', prop: 'sea
 export const companyOrders = defineOrders({
   ...shared,
   search: { ...search, groups: [stage, created] },
-  load: (query: Filters) =>
-    service.getSevenDayFailureList({ ...toQuery(query), deviceName: query.searchName }),
+  load: ({ searchName: deviceName, time, ...query }: Filters) =>
+    service.getSevenDayFailureList({ ...query, ...createdWithin(time), deviceName }),
 })
 
 /** The faults that the signed-in user has reported. */
 export const ownReports = defineOrders({
   ...shared,
   search: { ...search, groups: [created] },
-  load: (query: Filters) => service.getMyFailureList({ ...toQuery(query), searchName: query.searchName }),
+  load: ({ time, ...query }: Filters) => service.getMyFailureList({ ...query, ...createdWithin(time) }),
 })
