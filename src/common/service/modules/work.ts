@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { withoutSpinner } from '../operation'
 
-type Outcome = [name: string, count: keyof api.TaskStatistics, color: string]
+type Outcome = [name: string, count: Exclude<keyof api.TaskStatistics, `plan${string}`>, color: string]
 
 const inspection: Outcome[] = [
   ['正常完成', 'completeNum', '#027CFB'],
