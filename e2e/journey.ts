@@ -20,7 +20,8 @@ export async function signIn(page: Page, phone: string) {
   const token = await answer.json()
   await page.addInitScript(
     ({ token, isOperator }) => {
-      if (localStorage.getItem('tamsel.accessToken')) return
+      // Frames from outside have no storage.
+      if (window !== top || localStorage.getItem('tamsel.accessToken')) return
       const role = isOperator ? 'admin' : token.userType?.includes('2') ? 'privateUser' : 'companyUser'
       const session = {
         accessToken: token.access_token,

@@ -1,0 +1,123 @@
+import type { Page, Request } from '@playwright/test'
+import { createWorld } from '../sandbox/world'
+import { createKnowledge } from '../sandbox/world/knowledge'
+import { taskItemStatusEnu } from '../src/common/constant/plan'
+import type { QueryParams } from '../src/router/navigateHelper'
+import { pageTable } from '../src/router/pageTable'
+import { expect, signedOut as test, signIn } from './journey'
+
+/** Who sees a page: the first one whose pattern fits its path. */
+const people = [
+  { who: 'an operator', phone: '13800000003', pages: /^pages\/admin\// },
+  { who: 'a customer', phone: '13800000002', pages: /^pages\/(quickly-index|orders)\// },
+  { who: 'a stranger', phone: undefined, pages: /^pages\/(phone-login|newLogin)\// },
+  { who: 'a worker', phone: '13800000001', pages: /./ },
+]
+
+// The sandbox starts with the same records every time.
+const { tasks, experts } = createWorld()
+
+/** A group of inspection items that waits for the worker. */
+function due(type: number) {
+  const { plan, group, runId } = tasks.find(
+    ({ plan, itemState }) => plan.type === type && itemState === taskItemStatusEnu.running,
+  )!
+  return { id: plan.id, assetId: plan.device.assetId, planGroupId: group.planGroupId, planItemId: runId }
+}
+
+/**
+ * What pages are opened with, by a part of their path; a later line wins. Most need nothing. A page that does and has no
+ * line here fails, because the backend refuses what it asks for.
+ */
+const queries: [part: string, query: QueryParams][] = [
+  ['/pending/', { typeId: 4 }],
+  ['/index/check/', due(3)],
+  ['/index/patrol/', due(4)],
+  ['/index/preserve/', due(5)],
+  ['/temp-check', { ...due(3), planItemId: '' }],
+  ['/temp-patrol', { ...due(4), planItemId: '' }],
+  ['/temp-preserve', { ...due(5), planItemId: '' }],
+  ['/group/', { ...due(3), type: 3 }],
+  ['/approvehistory/', { id: due(5).id, billType: 5 }],
+  ['/expert/detail', { id: experts[0]!.id }],
+  ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
+]
+
+function addressOf(path: string) {
+  const query = Object.assign(
+    {},
+    ...queries.filter(([part]) => path.includes(part)).map(([, query]) => query),
+  )
+  return `/${path}?${new URLSearchParams(query)}`
+}
+
+/** Notes what goes wrong behind a page, under the name of the page that was on top. */
+function listen(page: Page) {
+  const faults: string[] = []
+  const open = new Set<Request>()
+  let path = ''
+  const report = (fault: string, where = path) => void faults.push(`${where}: ${fault}`)
+
+  async function check(request: Request) {
+    const where = path
+    const response = await request.response()
+    if (response?.headers()['content-type']?.startsWith('application/json')) {
+      const { code, mesg } = await response.json()
+      if (code && code !== '000000') report(`${mesg} (${new URL(request.url()).pathname})`, where)
+    }
+    open.delete(request)
+  }
+  page.on('request', request => open.add(request))
+  page.on('requestfailed', request => open.delete(request))
+  page.on('requestfinished', check)
+  page.on('pageerror', ({ message }) => report(message))
+  page.on('console', message => message.type() === 'error' && report(message.text()))
+
+  return {
+    faults,
+    report,
+    enter: (next: string) => (path = next),
+    answered: () => expect.poll(() => open.size, { intervals: [10] }).toBe(0),
+  }
+}
+
+/** Says what is wrong with the looks of the page on top; undefined until it has something to show. */
+function inspect() {
+  const top = [...document.querySelectorAll('.page:not([aria-hidden])')].at(-1)
+  if (!top?.checkVisibility() || !top.querySelector('.content > *') || top.querySelector('.skeleton')) return
+  if (top.textContent.includes('页面出错了')) return ['breaks']
+  return [...top.querySelectorAll('.content, .content *')]
+    .filter(box => {
+      const { overflowX, overflowY } = getComputedStyle(box)
+      const scrollsDown = overflowX === 'hidden' || box.scrollHeight > box.clientHeight + 1
+      return /auto|scroll/.test(overflowY) && scrollsDown && box.scrollWidth > box.clientWidth + 1
+    })
+    .map(box => `"${box.className}" is ${box.scrollWidth - box.clientWidth} px too wide`)
+}
+
+test.use({ viewport: { width: 360, height: 740 } })
+
+for (const { who, phone } of people) {
+  test(`every page of ${who} opens`, async ({ page }) => {
+    test.slow()
+    const { faults, report, enter, answered } = listen(page)
+    if (phone) await signIn(page, phone)
+    await page.goto('/')
+    await page.locator('.page .content > *').first().waitFor()
+    for (const { path } of pageTable) {
+      if (people.find(({ pages }) => pages.test(path))!.who !== who) continue
+      enter(path)
+      await page.evaluate(address => void (location.hash = address), addressOf(path))
+      try {
+        // What the page asks for comes after its first look.
+        await page.waitForFunction(inspect)
+        await answered()
+        const looks = await page.waitForFunction(inspect)
+        for (const fault of (await looks.jsonValue())!) report(fault)
+      } catch {
+        report('keeps waiting')
+      }
+    }
+    expect(faults).toEqual([])
+  })
+}
