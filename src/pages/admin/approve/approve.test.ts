@@ -1,0 +1,93 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { AdminApproval } from '@/common/api'
+import { startTestBackend } from '@/common/testBackend'
+import { openPicker } from '@/pages/common/openPicker'
+import { navigateHelper } from '@/router'
+import { topPage } from '@/runtime'
+import approve from './index.vue'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+async function open(approvals: Partial<AdminApproval>[] = []) {
+  const requests = startTestBackend({
+    '/list/query/page/scope': { records: approvals, current: 1, pages: 1, total: approvals.length },
+    '/statistic/scope': {
+      toDoListAll: 12,
+      toDoListPurchase: 5,
+      toDoListStock: 7,
+      toDoListRepairAssistant: 0,
+    },
+  })
+  const { view, tap } = await openPicker(approve, navigateHelper.adminApprove)
+  const settle = () => vi.advanceTimersByTimeAsync(400)
+  await settle()
+  return {
+    view,
+    settle,
+    tap: async (name: string) => (await tap(name), await settle()),
+    /** What the list was asked for last. */
+    query() {
+      const { line } = requests.findLast(request => request.line.includes('/page/scope'))!
+      return Object.fromEntries(new URLSearchParams(line.split('?')[1]))
+    },
+  }
+}
+
+it.each([
+  [
+    16,
+    1,
+    { subBillType: 2, auditPrice: 80, totalTruePrice: 90 },
+    '备件采购-用印审批',
+    { 审批金额: '80（线下采购）' },
+  ],
+  [16, 1, { subBillType: 1, auditPrice: 80, totalTruePrice: 90 }, '备件采购-请购审批', { 审批金额: '80' }],
+  [29, 9, { auditPrice: 80, totalTruePrice: 90 }, '备件采购收货', { 合计金额: '90' }],
+  [22, 10, { userName: '栾承志' }, '备件出库', { 领用人: '栾承志', 领用原因: '-' }],
+  [24, 1, { totalPrice: 250 }, '平台协助审批', { 金额: '2.5' }],
+  [30, 1, {}, '平台协助审批', {}],
+  [24, 5, { repUserName: '鲁定波' }, '转单审核', { 申请人: '鲁定波' }],
+])('shows kind %i in state %i with %j', async (typeId, state, extJson, title, expected) => {
+  const { view } = await open([{ toDoListId: 1, typeId, state, extJson }])
+  expect(view.get('.card-frame h3').text()).toBe(title)
+  const labels = view.findAll('dt').map(label => label.text().slice(0, -1))
+  const shown = Object.fromEntries(view.findAll('dd').map((value, index) => [labels[index], value.text()]))
+  expect(shown).toMatchObject(expected)
+  for (const amount of ['合计金额', '审批金额', '金额']) expect(amount in shown).toBe(amount in expected)
+})
+
+it('opens a suspended order by the id of its to-do', async () => {
+  const { view } = await open([
+    { toDoListId: 1, toDoId: 8, typeId: 35, state: 1, extJson: { id: 9, state: 707 } },
+  ])
+  await view.get('.card-frame').trigger('click')
+  await flushPromises()
+  expect(topPage.value).toMatchObject({
+    entry: { name: 'outRepairDetail' },
+    query: { id: '8', state: '707', sourceSystem: 'admin' },
+  })
+})
+
+it('keeps the filters of each tab, and counts only what waits', async () => {
+  const { view, tap, settle, query } = await open()
+  const tabs = () => view.findAll('.small [role=tab]').map(tab => tab.text())
+  expect(tabs()).toEqual(['全部(12)', '采购(5)', '出入库(7)', '维修'])
+  await view.get('input').setValue('樊景澄')
+  await view.get('input').trigger('keypress', { keyCode: 13 })
+  await tap('出入库')
+  expect(query()).toMatchObject({ createdBy: '樊景澄', typeIds: '22,23', handleState: '2', sort: '1' })
+
+  await tap('我处理的')
+  expect(tabs()).toEqual(['全部', '采购', '出入库', '维修'])
+  expect(query()).toMatchObject({ createdBy: '', handleState: '3' })
+  await tap('排序')
+  await tap('待办审批')
+  await settle()
+  expect(query()).toMatchObject({ createdBy: '樊景澄', typeIds: '22,23', handleState: '2', sort: '0' })
+})
