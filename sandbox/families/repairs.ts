@@ -324,11 +324,13 @@ export function repairs({ world, control, serve }: Backend) {
   serve(api.postRecommendOrder, ({ user, sent }) => {
     const orders = sent.order_type.includes(3) ? world.repairs : world.outRepairs
     const fault = orders.find(order => order.repNumber === sent.rep_number)?.faultType
-    return orders
+    return byTime<(typeof orders)[number]>(orders)
       .filter(
         order =>
           order.tenantId === user.tenantId &&
           order.repNumber !== sent.rep_number &&
+          // Repair and maintenance orders are numbered apart.
+          order.repNumber.slice(0, 2) === sent.rep_number.slice(0, 2) &&
           order.state !== draft &&
           (order.device?.assetId === Number(sent.asset_id) || order.faultType === fault),
       )

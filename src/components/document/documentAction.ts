@@ -7,17 +7,29 @@ export interface ReasonQuestion {
   maxlength?: number
 }
 
-export interface ActionTools {
-  /** Asks for a reason; answers nothing when the person turns back. */
-  askReason: (question: ReasonQuestion) => Promise<string | undefined>
-}
-
-/** Something that a person may do with a document: a row of the table that its page hands to `DocumentPage`. */
+/**
+ * Something that a person may do with a document: a row of the table that its page hands to `DocumentPage`.
+ *
+ *     {
+ *       title: '拒绝',
+ *       states: [pending],
+ *       when: plan => plan.isApproveman,
+ *       reason: { title: '拒绝审批', hint: '请填写拒绝原因' },
+ *       run: ({ id, pendingTaskId: taskId }, remark) => approve({ id, taskId, approveStatus: rejected, remark }),
+ *       done: '已拒绝',
+ *     }
+ */
 export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 'permission'> {
   /** The states in which it is offered; all when left out. */
   states?: readonly number[]
   /** Who may do it, and whatever else must hold. */
   when?: (doc: Doc) => unknown
+  /** Why it can't be done at present: the person is told when he tries. */
+  obstacle?: (doc: Doc) => string | undefined
+  /** Asks for a reason first; nothing happens when the person turns back. */
+  reason?: ReasonQuestion
   /** The document is loaded afresh afterwards, also when this fails, for then somebody else may have been quicker. */
-  run: (doc: Doc, tools: ActionTools) => unknown
+  run: (doc: Doc, reason: string) => unknown
+  /** Says that it is done. */
+  done?: string
 }

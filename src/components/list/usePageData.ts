@@ -12,26 +12,29 @@ export interface PageDataState<Data> {
 
 /**
  * What a detail page shows, for `PageState`. The page calls `reload` when it wants the data, as a rule with
- * `onPageShow(detail.reload)`. Answers to a question that has been replaced by a newer one are dropped.
+ * `onPageShow(detail.reload)`. Answers to a question that has been replaced by a newer one are dropped. `show` puts on
+ * screen what is there already, while the request goes on.
  */
-export function usePageData<Data>(request: () => Promise<Data>) {
+export function usePageData<Data>(request: (show: (early: Data) => void) => Promise<Data>) {
   const state = reactive({ phase: 'loading', isRefreshing: false, reload, refresh }) as PageDataState<Data>
   let latestLoad = 0
 
   async function reload() {
     const thisLoad = ++latestLoad
     if (state.phase === 'failed') state.phase = 'loading'
-    try {
-      const data = await request()
+    const show = (data: Data) => {
       if (thisLoad !== latestLoad) return
       state.data = data
       state.phase = 'loaded'
+    }
+    try {
+      show(await request(show))
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
       if (state.phase === 'loading') state.phase = 'failed'
     }
-    state.isRefreshing = false
+    if (thisLoad === latestLoad) state.isRefreshing = false
   }
 
   function refresh() {
