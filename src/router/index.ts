@@ -9,6 +9,7 @@ export {
   replacePage,
   usePageAnswer,
   usePageRecord,
+  type DeviceChoice,
   type PageAnswers,
   type PageKey,
   type PageRecords,

@@ -1,4 +1,4 @@
-import type { AdminUser, Id, Repairer, RetailDeviceType } from '@/common/api'
+import type { AdminUser, DeviceAsset, Id, Repairer, RetailDeviceType } from '@/common/api'
 import type { DisplayRow } from '@/common/service'
 import type { TreeMapEntry } from '@/common/utils'
 import { answerPage as answer, navigateTo, redirectTo, useAnswer, usePage } from '@/runtime'
@@ -16,6 +16,11 @@ export interface PageRecords {
   }
 }
 
+export type DeviceChoice = Pick<
+  DeviceAsset,
+  'id' | 'assetId' | 'deviceName' | 'assetNumber' | 'deviceTypeId' | 'deviceType' | 'drawPath'
+>
+
 /** What pages answer to the page that has opened them. */
 export interface PageAnswers {
   /** Nodes of a lookup tree; `ids` holds theirs, joined by commas. */
@@ -24,6 +29,8 @@ export interface PageAnswers {
   choosePerson: { sourceType: string; list: AdminUser[]; ids: string }
   /** A repairman of the platform. */
   chooseRepairman: Repairer
+  /** A device of the company's ledger. */
+  device: DeviceChoice
   /** A colleague; where several can be chosen, lists in the same order. */
   employee: { userId: Id | Id[]; userName: string | string[] }
   /** The type, and everything that the page's query held. */
