@@ -6,6 +6,7 @@ import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairSta
 import type { Records, User } from './world'
 import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
 import { acceptRepair, canHelp, settleHelp, wordOf } from './world/repairs'
+import { moveStock } from './world/stock'
 
 /** A document that waits for somebody's decision. */
 export interface WaitingDocument {
@@ -38,6 +39,7 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
   records: T[],
   field: K,
   describe: (record: T) => Description,
+  approve?: (record: T) => void,
 ): WaitingDocument[] {
   const { pending, enable, refused } = deviceStatusEnu
   return records
@@ -49,6 +51,7 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
       pendingType: pendingTypeEnu.pending,
       decide(approved) {
         record[field] = (approved ? enable : refused) as T[K]
+        if (approved) approve?.(record)
       },
     }))
 }
@@ -95,14 +98,19 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
     createdTime,
     card: { applicant: createdBy, applicationTime: createdTime },
   })),
-  ...newEntries(stockDocuments, 'state', ({ kind, orderNum, reason, applicant, applicationTime }) => ({
-    billType: kind === 'in' ? billTypeEnu.stock_in : billTypeEnu.stock_out,
-    title: kind === 'in' ? '备件入库审批' : '备件出库审批',
-    subject: `${orderNum}：${reason}`,
-    createdBy: applicant,
-    createdTime: applicationTime,
-    card: { orderNum, applicant, applicationTime },
-  })),
+  ...newEntries(
+    stockDocuments,
+    'state',
+    ({ kind, orderNum, reason, applicant, applicationTime }) => ({
+      billType: kind === 'in' ? billTypeEnu.stock_in : billTypeEnu.stock_out,
+      title: kind === 'in' ? '备件入库审批' : '备件出库审批',
+      subject: `${orderNum}：${reason}`,
+      createdBy: applicant,
+      createdTime: applicationTime,
+      card: { orderNum, applicant, applicationTime },
+    }),
+    moveStock,
+  ),
 ]
 
 const isFree = (user: User, { plan, members }: InspectionTask) =>

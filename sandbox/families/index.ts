@@ -20,6 +20,7 @@ import { products } from './products'
 import { promotion } from './promotion'
 import { repairmen } from './repairmen'
 import { repairs } from './repairs'
+import { spares } from './spares'
 import { statistics } from './statistics'
 import { todos } from './todos'
 import { users } from './users'
@@ -44,6 +45,7 @@ export const families: ((backend: Backend) => void)[] = [
   repairmen,
   assignments,
   devices,
+  spares,
   warnings,
   statistics,
   operatorApprovals,

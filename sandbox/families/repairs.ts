@@ -11,7 +11,7 @@ import { codes, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
 import { canHelp, createRepair, settleHelp, wordOf, type Repair } from '../world/repairs'
-import { createStockDocument } from '../world/stock'
+import { createStockDocument, linesOf } from '../world/stock'
 import { byTime, hoursAgo, now } from '../world/time'
 
 const {
@@ -275,7 +275,10 @@ export function repairs({ world, control, serve }: Backend) {
       order.supplyInfos.push(sent.products.map(product => product.productName).join('、'))
       // The warehouse hands them out once a manager agrees.
       const reason = `${order.repNumber} ${order.deviceName}`
-      const request = createStockDocument(['out', user.nickname, reason, 11, 0], world.stockDocuments.length)
+      const request = createStockDocument(
+        { kind: 'out', applicant: user.nickname, reason, lines: linesOf(world.spares, sent.products) },
+        world.stockDocuments.length,
+      )
       proceed(world, user, () => world.stockDocuments.push(request))
     })
     serve(server.complete, ({ user, sent }) => {

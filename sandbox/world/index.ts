@@ -24,6 +24,7 @@ function createRecords() {
   const users = createUsers()
   const devices = createDevices(users)
   const outRepairs = createOutRepairs(devices, users)
+  const spares = createSpares()
   return {
     users,
     departments: createDepartments(),
@@ -32,8 +33,8 @@ function createRecords() {
     repairs: createRepairs(devices, users),
     outRepairs,
     verifications: createVerifications(devices, users),
-    spares: createSpares(),
-    stockDocuments: createStockDocuments(),
+    spares,
+    stockDocuments: createStockDocuments(spares),
     notices: createNotices(),
     repairers: createRepairers(),
     teams: createTeams(),

@@ -3,17 +3,21 @@ import type { ApprovalDecision } from './approve'
 
 /* Catalogue */
 
-/** A spare part of the company's catalogue. */
+/** A spare part of the company's catalogue, or of its ERP system. */
 export interface SparePart {
   id: Id
+  /** 0 catalogue, 1 ERP system. */
+  productSourcesType?: number
   productId?: Id
   productName: string
   productModel: string
   stockNum: number
   productNumber?: string
-  productType?: string
+  /** 0 made here, 1 bought. */
+  productType?: Id
   organName?: string
-  usageType?: string
+  /** 0 for any device, 1 only for some. */
+  usageType?: Id
   productPrice?: number
   designer?: string
   location?: string
