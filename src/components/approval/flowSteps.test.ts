@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ApprovalStep } from '@/common/api'
-import { flowSteps, openApprovers } from './flowSteps'
+import { flowSteps, openApprovers, pastSteps } from './flowSteps'
 
 const flow = (auditVOS: Partial<ApprovalStep>[], rest = {}) => ({
   createdName: '方志衡',
@@ -45,4 +45,17 @@ it('names who acted for whom, and ends once it is approved', () => {
   const steps = flowSteps(flow([{ name: '', ...yes }], { approveStatus: '400', additionalName: '樊振业' }))
   expect(steps.map(({ name }) => name)).toEqual(['樊振业(方志衡代)', '未命名', '结束'])
   expect(flowSteps({ createdName: '方志衡' })).toEqual([])
+})
+
+it('shows past steps by who decided, and open ones by all who may', () => {
+  const steps = pastSteps([
+    { name: '', approvedUserName: '方志衡', auditTime: '2026-03-01' },
+    { name: '许承泽|邵立群', approvedUserName: '邵立群', ...no },
+    { name: '许承泽|邵立群' },
+  ])
+  expect(steps.map(({ name, result, approvers }) => [name, result, approvers.length])).toEqual([
+    ['方志衡', '已发起', 1],
+    ['邵立群', '审批失败', 1],
+    ['许承泽, 邵立群', '待审批', 2],
+  ])
 })

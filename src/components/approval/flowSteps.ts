@@ -95,14 +95,14 @@ export function flowSteps(flow: Partial<ApprovalFlowItem> | undefined, options: 
 export const pastSteps = (steps: readonly ApprovalStep[]) =>
   steps.map((node, index): FlowStep => {
     const state = index ? stateOf(node) : started
-    const name = node.approvedUserName || (node.name ?? '').replaceAll('|', ', ')
+    const names = node.approvedUserName ? [node.approvedUserName] : (node.name ?? '').split('|')
     return {
-      name,
+      name: names.join(', '),
       position: node.positionsName,
       time: node.auditTime,
       state,
       result: index ? auditStateMap.label(state)?.title : '已发起',
-      approvers: [{ name, state }],
+      approvers: names.map(name => ({ name, state })),
       comments: [],
     }
   })
