@@ -53,6 +53,15 @@ export async function signInByHand(page: Page, phone: string, password = demoPas
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
+/** Opens the last tab, past the tour for new users and the announcement of the day. */
+export async function openUserCentre(page: Page) {
+  for (const name of ['跳过', '关闭']) {
+    const dismissal = page.locator('.pub-guide, .notice').getByRole('button', { name })
+    await page.addLocatorHandler(dismissal, button => button.click())
+  }
+  await page.getByRole('navigation').getByText('个人中心').click()
+}
+
 /** Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. */
 export const signedOut = base.extend({
   extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {

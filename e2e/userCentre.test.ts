@@ -1,19 +1,10 @@
 import type { Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import sharp from 'sharp'
-import { expect, signedOut, signIn, signInByHand, test } from './journey'
+import { expect, openUserCentre, signedOut, signIn, signInByHand, test } from './journey'
 
 const tabs = (page: Page) => page.getByRole('navigation').filter({ hasText: '个人中心' })
 const confirm = (page: Page) => page.getByRole('button', { name: '确定' }).click()
-
-/** Opens the last tab, past the tour for new users and the announcement of the day. */
-async function openUserCentre(page: Page) {
-  for (const name of ['跳过', '关闭']) {
-    const dismissal = page.locator('.pub-guide, .notice').getByRole('button', { name })
-    await page.addLocatorHandler(dismissal, button => button.click())
-  }
-  await tabs(page).getByText('个人中心').click()
-}
 
 test('a user keeps the address book and sends feedback', async ({ page }) => {
   await page.goto('/')
