@@ -12,7 +12,7 @@ async function hold(page: Page, address: string) {
   return () => Promise.all(waiting.map(route => route.continue()))
 }
 
-const silence = (page: Page, address = '**/sandbox/**') => page.route(address, () => {})
+const silence = (page: Page) => page.route('**/sandbox/**', () => {})
 
 test('the machine that was started last is the one that is checked', async ({ page }) => {
   await page.goto('/#/pages/index/pending/index?typeId=3')
