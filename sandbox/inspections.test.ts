@@ -1,11 +1,9 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/common/api'
 import { inspectionFamilies, type InspectionFamily } from '@/common/inspection'
 import * as service from '@/common/service'
-import { storage } from '@/platform/storage'
-import { createSandbox } from './app'
-import { demoPassword, demoPhones } from './world/users'
+import { startTestSandbox } from './testSandbox'
+import { demoPhones } from './world/users'
 
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content'], { type: 'image/jpeg' }),
@@ -15,33 +13,13 @@ vi.mock('@/platform/uploader', () => ({
 const { 3: check, 4: patrol, 5: preserve } = inspectionFamilies
 const colleague = { userId: 1011, phone: '13800000101' }
 
-let app: ReturnType<typeof createSandbox>
+let sandbox: ReturnType<typeof startTestSandbox>
 
 beforeEach(async () => {
-  setActivePinia(createPinia())
-  app = createSandbox()
-  storage.set('baseUrl', 'http://localhost/sandbox')
-  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => app.request(url, init))
-  await signIn(demoPhones.company)
+  sandbox = startTestSandbox()
+  await sandbox.signIn(demoPhones.company)
 })
 afterEach(() => vi.unstubAllGlobals())
-
-async function signIn(username: string) {
-  const query = new URLSearchParams({
-    grant_type: 'mobile',
-    valid_type: 'password',
-    username,
-    password: demoPassword,
-  })
-  const answer = await app.request(`/sandbox/authorization-server/oauth/token?${query}`, {
-    method: 'POST',
-    headers: { Authorization: 'Basic c2FuZGJveA==' },
-  })
-  storage.set('accessToken', ((await answer.json()) as api.TokenAnswer).access_token)
-}
-
-const control = (path: string, fields: Record<string, api.Id>) =>
-  app.request(`/sandbox/control/${path}?${new URLSearchParams(fields as Record<string, string>)}`)
 
 const isDue = async ({ type }: InspectionFamily, taskId: api.Id) =>
   (await api.getPendingTask({ typeId: type, taskId })).total > 0
@@ -103,9 +81,7 @@ test('checks feed the shift records of a device that nothing monitors', async ()
   expect(linkage).toMatchObject({ checkLinkage: 1, monitorFlag: 0 })
   const { assetId } = await check.getProDetail(taskItems[0])
   await api.switchWorkRecord({ assetId, switchFlag: 1 })
-  expect(await (await app.request('/sandbox/control')).text()).toMatch(
-    /<td>平面磨床 1号<\/td>\s*<td>开班<\/td>\s*<td>周启衡<\/td>/,
-  )
+  expect(await sandbox.control()).toMatch(/<td>平面磨床 1号<\/td>\s*<td>开班<\/td>\s*<td>周启衡<\/td>/)
   expect(await open(check, 3016)).toMatchObject(linkage)
 
   expect(await open(check, 3001)).toMatchObject({ checkLinkage: 1, monitorFlag: 1 })
@@ -136,7 +112,7 @@ test.each(families)('a %s that is handed over waits for a manager', async (_, fa
     mesg: '该项目正在转派，暂不能执行',
   })
 
-  await control('approvals/refuse', { billType: family.type, id: planId, type: 5 })
+  await sandbox.control('approvals/refuse', { billType: family.type, id: planId, type: 5 })
   expect(await isDue(family, planId)).toBe(true)
 
   await apply()
@@ -156,7 +132,7 @@ test.each(families)('a %s that is handed over waits for a manager', async (_, fa
     mesg: '您不是该任务的执行人',
   })
 
-  await signIn(colleague.phone)
+  await sandbox.signIn(colleague.phone)
   expect(await isDue(family, planId)).toBe(true)
   await family.submitPro({ ...finding, item, planId })
 })
@@ -228,9 +204,9 @@ test('a vibration measurement is missing until it is taken', async () => {
   const read = () => service.fetchCollectInfoData({ taskId: taskItemId })
   expect(await read()).toEqual({})
 
-  await control('vibration/collect', { item: taskItemId })
+  await sandbox.control('vibration/collect', { item: taskItemId })
   expect((await read()).fftX).toHaveLength(128)
-  await control('vibration/clear', { item: taskItemId })
+  await sandbox.control('vibration/clear', { item: taskItemId })
   expect(await read()).toEqual({})
 
   // 2048 steps are one g.
