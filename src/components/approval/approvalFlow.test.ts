@@ -21,6 +21,8 @@ const item = (startUserId: number): Partial<ApprovalFlowItem> => ({
   auditVOS: [{ name: '许承泽|邵立群', startUserId, nodeId: 3, approvedUsers: '2,4', taskInstances: [] }],
 })
 
+const user = (userId: number, nickname: string) => ({ id: userId, userId, nickname })
+
 async function open(options: ApprovalFlowOptions, answers = {}) {
   const requests = startTestBackend(answers)
   useLoginStore().userInfo = { userId: me }
@@ -62,16 +64,13 @@ it('copies a decision to those whom the flow names, and to whom the person adds'
   expect(topPage.value).toMatchObject({ query: { sourceType: 'order', ids: '2', max: '10' } })
   answerPage('choosePerson', {
     sourceType: 'order',
-    list: [
-      { userId: 3, nickname: '苗安然' },
-      { userId: 4, nickname: '闵知行' },
-    ],
+    list: [user(3, '苗安然'), user(4, '闵知行')],
     ids: '3,4',
   })
   await flushPromises()
   expect(view.text()).toContain('抄送3人')
   await tap('查看全部')
   await tap('移除闵知行')
-  expect(form.copyUserList).toEqual([{ userId: 3, nickname: '苗安然' }])
+  expect(form.copyUserList).toEqual([user(3, '苗安然')])
   await expect(tap('移除程若溪')).rejects.toThrow()
 })
