@@ -397,7 +397,9 @@ export const getRepairManSettingTags = get<{ id: Id; dicName: string }[]>('/out-
 /* Settings */
 
 /** Who repairs for the company: 1 its own team, 2 the platform. */
-export const getRepServType = get<number>('/organization/api/company/query/repServType')
+export const getRepServType = get<number>('/organization/api/company/query/repServType', {
+  header: { showLoading: true },
+})
 /** Whether a request may name a device by its type alone: 1 yes. */
 export const getQuickRepairFlag = namedGet<number>('/user/api/dictionary/query/current/quickRepairFlag')
 export const queryOutRepairConfig = namedGet<{

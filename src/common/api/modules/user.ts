@@ -197,7 +197,9 @@ export const getUserList = get<PageResult<Colleague>, ColleagueQuery>('/user/api
 export const getOrganUserList = get<PageResult<Colleague>, ColleagueQuery>(
   '/user/api/user/query/list/organTree',
 )
-export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}')
+export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}', {
+  header: { showLoading: true },
+})
 /** Longitude and latitude of the user's last position, joined by a comma; empty when there is none. */
 export const getUserPosition = get<string | undefined, Id>('/out-repair/api/user/position/{arg}')
 
