@@ -62,7 +62,10 @@ export async function openUserCentre(page: Page) {
   await page.getByRole('navigation').getByText('个人中心').click()
 }
 
-/** Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. */
+/**
+ * Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. A second
+ * phone, `browser.newPage()`, meets the same company.
+ */
 export const signedOut = base.extend({
   extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {
     const headers = { 'Sandbox-World': `${testId}.${retry}` }
