@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import { expect, signedOut, signIn, test } from './journey'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
+const card = (page: Page, text: string) => page.locator('.page:visible .card-frame', { hasText: text })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+const back = (page: Page) => button(page, '返回').tap()
+
+/** The number on a tab or behind a tile. */
+const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
+  parseInt((await page.getByRole(role, { name }).innerText()).replace(/\D/g, ''))
+
+test('a manager refuses a repair with a reason, and approves another up to its assignment', async ({
+  page,
+  browser,
+  baseURL,
+  extraHTTPHeaders,
+}) => {
+  await page.goto('/')
+  const waiting = button(page, /待审批$/)
+  await expect(waiting).toContainText(/\d/)
+  const count = await numberOf(page, '待审批', 'button')
+  await waiting.tap()
+  await expect(tab(page, '全部审批')).toContainText(`(${count})`)
+  await tab(page, '设备维修').tap()
+  const orders = await numberOf(page, '设备维修')
+
+  const fault = 'Y轴伺服驱动器报警'
+  await card(page, fault).tap()
+  await button(page, '审批历史').tap()
+  await expect(card(page, '审批中')).toContainText('周启衡, 顾明川')
+  await back(page)
+  await button(page, '拒绝').tap()
+  await page.getByRole('textbox').fill('先复位驱动器')
+  await button(page, '确定').tap()
+  await expect(card(page, '审批失败原因')).toContainText('先复位驱动器')
+  await back(page)
+  await expect(card(page, fault)).toBeHidden()
+  await expect(tab(page, '设备维修')).toContainText(`(${orders - 1})`)
+
+  // The next decision on the same order takes the place of the first.
+  const next = '切割头气压报警'
+  await card(page, next).tap()
+  await button(page, '同意').tap()
+  await expect(button(page, '指派维修员')).toBeVisible()
+  await back(page)
+  await expect(card(page, next)).toContainText('维修单待分配')
+  await back(page)
+  await expect(waiting).toContainText(String(count - 1))
+
+  const reporter = await browser.newPage({ baseURL, extraHTTPHeaders })
+  await signIn(reporter, '13800000133')
+  await reporter.goto('/#/pages/index/seven-day-failure/index?type=myRepair')
+  await card(reporter, fault).tap()
+  await expect(card(reporter, '审批失败原因')).toContainText('先复位驱动器')
+})
+
+signedOut('an operator goes through what waits for him', async ({ page }) => {
+  await signIn(page, '13800000003')
+  await page.goto('/#/pages/admin/approve/index')
+  await expect(card(page, '备件采购确认').first()).toBeVisible()
+  const count = await numberOf(page, '全部')
+  const purchases = await numberOf(page, '采购')
+
+  await tab(page, '采购').tap()
+  await page.getByPlaceholder('请输入申请人搜索').fill('邬青松')
+  await page.keyboard.press('Enter')
+  await expect(card(page, '申请人')).toHaveCount(1)
+  await tab(page, '我处理的').tap()
+  await expect(page.getByPlaceholder('请输入申请人搜索')).toHaveValue('')
+  await tab(page, '待办审批').tap()
+  await expect(page.getByPlaceholder('请输入申请人搜索')).toHaveValue('邬青松')
+
+  // While he reads the document, a colleague settles it.
+  await card(page, '备件预采购').tap()
+  await expect(page).toHaveURL(/admin\/order\/detail\?source=back&id=/)
+  const id = Number(new URL(page.url().replace('#', '')).searchParams.get('id')) + 1000
+  await page.request.get(`/sandbox/control/operatorApprovals/settle?id=${id}`)
+  await page.goBack()
+  await expect(card(page, '备件预采购')).toBeHidden()
+  await expect(tab(page, '采购')).toContainText(`(${purchases - 1})`)
+  await expect(tab(page, '全部')).toContainText(`(${count - 1})`)
+})
