@@ -1,6 +1,7 @@
 export * from './display'
 export * from './modules/approve'
 export * from './modules/common'
+export * from './modules/device'
 export * from './modules/inspections'
 export * from './modules/knowledge'
 export * from './modules/message'
