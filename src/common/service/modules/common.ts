@@ -23,6 +23,7 @@ import { reLaunch, showModal } from '@/runtime'
 import { settings } from '@/settings'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { usePubValueTable } from '@/store/modules/pubValueTable'
 import { addDisplay, rows } from '../display'
 import { listed, withoutSpinner, withSpinner } from '../operation'
 
@@ -89,8 +90,8 @@ async function addFaultDisplay(
   getFaults: () => Promise<api.PageResult<api.FaultRecord>>,
   time: 'createdTime' | 'faultCreatedTime',
 ) {
-  const repairTypes = await api.getRepairTypeTree()
-  return addDisplay(await getFaults(), fault => ({
+  const [repairTypes, faults] = await Promise.all([usePubValueTable().initRepairTypeTree(), getFaults()])
+  return addDisplay(faults, fault => ({
     title: fault.deviceName,
     contentList: rows({
       设备编号: fault.assetNumber,
