@@ -285,7 +285,7 @@ export function repairs({ world, control, serve }: Backend) {
       const order = find(user, sent.id)
       const { repairTypeId, repairType, faultLevel, repRecordDesc, files } = sent
       if (!files?.length) refuse('请上传现场照片')
-      steps.complete(user, order, { repRecordDesc, files })
+      steps.complete(user, order, { repRecordDesc, files: files as api.UploadedFile[] })
       Object.assign(order, { repairType: [repairTypeId], faultType: repairType, faultLevel })
     })
     serve(server.accept, ({ user, sent }) => {

@@ -62,7 +62,13 @@ export const repairTypes = tree(
   401,
 )
 
-export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' }, 501)[0].children!
+const levelNotes = ['不影响生产', '降速运行', '设备停机', '危及安全']
+export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' }, 501)[0].children!.map(
+  (level, index) => ({
+    ...level,
+    note: levelNotes[index],
+  }),
+)
 
 const cncSystems = tree(
   {

@@ -47,6 +47,8 @@ export const getLightTypeList = post<unknown, Id[]>(
 export interface FaultLevelNode {
   id: Id
   name: string
+  /** What the level means. */
+  note?: string
   children?: FaultLevelNode[]
 }
 

@@ -119,7 +119,7 @@ export interface CompletionForm {
   faultLevelId: Id
   faultLevel: string
   repRecordDesc: string
-  files: UploadedFile[]
+  files: Partial<UploadedFile>[]
 }
 
 export interface SpareApplication {

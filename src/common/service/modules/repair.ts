@@ -14,7 +14,7 @@ import { inspections } from './inspections'
 export type FormPicture = Partial<api.UploadedFile> & { url?: string }
 
 type OrderForm = Omit<api.RepairOrderForm, 'files'> & { files: FormPicture[] }
-type CompletionForm = Omit<api.CompletionForm, 'files'> & { files: api.LocalFile[] }
+type CompletionForm = Omit<api.CompletionForm, 'files'> & { files: FormPicture[] }
 
 /** Uploads the pictures that still lie on the phone, behind those that are stored. */
 async function storePictures(files: readonly FormPicture[]) {
@@ -22,7 +22,7 @@ async function storePictures(files: readonly FormPicture[]) {
   const pictures = files.filter(({ url }) => url)
   const picked = pictures.filter(file => !isStored(file))
   return [
-    ...pictures.filter(isStored).map(({ url }) => ({ viewPath: url })),
+    ...pictures.filter(isStored).map(({ url, archivePath }) => ({ viewPath: url, archivePath })),
     ...(picked.length ? await api.uploadFile({ fileList: picked }) : []),
   ]
 }
@@ -99,9 +99,9 @@ function operations({ type, label, server, storesPictures, showsDepartment }: Ki
     start: withSpinner(server.start),
     alterTime: withSpinner(server.alterTime),
     applyParts: withSpinner(server.applyParts),
-    /** Reports the work as done; the photos still lie on the phone. */
+    /** Reports the work as done. */
     complete: withSpinner(async ({ files, ...record }: CompletionForm) =>
-      server.complete({ ...record, files: await api.uploadFile({ fileList: files }) }),
+      server.complete({ ...record, files: await storePictures(files) }),
     ),
     accept: withSpinner(server.accept),
   }
