@@ -13,8 +13,6 @@ const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab'
 test('a manager refuses a repair with a reason, and approves another up to its assignment', async ({
   page,
   browser,
-  baseURL,
-  extraHTTPHeaders,
 }) => {
   await page.goto('/')
   const waiting = button(page, /待审批$/)
@@ -48,8 +46,10 @@ test('a manager refuses a repair with a reason, and approves another up to its a
   await back(page)
   await expect(waiting).toContainText(String(count - 1))
 
-  const reporter = await browser.newPage({ baseURL, extraHTTPHeaders })
+  const reporter = await browser.newPage()
   await signIn(reporter, '13800000133')
+  await reporter.goto('/')
+  await expect(reporter.getByRole('navigation').getByText('消息中心')).toContainText('1')
   await reporter.goto('/#/pages/index/seven-day-failure/index?type=myRepair')
   await card(reporter, fault).tap()
   await expect(card(reporter, '审批失败原因')).toContainText('先复位驱动器')
