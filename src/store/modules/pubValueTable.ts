@@ -23,8 +23,8 @@ export const usePubValueTable = defineStore('pubValueTable', {
       this[`${type}Tree`] = initTreeList(tree)
       this[`${type}Map`] = deepTransformTreeMap(tree, { name: type === 'deviceType' ? 'dicName' : 'name' })
     },
-    async fetchTree(type: LookupType, force: boolean, fetch: () => Promise<TreeNode[]>) {
-      if (force || !this[`${type}Tree`].length) this.setTree(type, await fetch())
+    async fetchTree(type: LookupType, force: boolean, fetch: () => Promise<TreeNode[] | null>) {
+      if (force || !this[`${type}Tree`].length) this.setTree(type, (await fetch()) ?? [])
       return this[`${type}Tree`]
     },
     initDeviceTypeTree(force = false) {
