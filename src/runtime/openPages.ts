@@ -14,7 +14,8 @@ export interface PageRecord {
 export interface BarButton {
   text?: string
   icon?: Component
-  onClick: () => void
+  /** Without it the text only says something. */
+  onClick?: () => void
 }
 
 export type PageHook = 'show' | 'hide' | 'leave' | 'reachBottom'

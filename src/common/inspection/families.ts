@@ -14,6 +14,8 @@ export interface InspectionFamily extends InspectionOperations {
   type: InspectionType
   /** 点检, 巡检 or 保养: titles, labels and messages are made of it. */
   word: string
+  /** Over a plan that waits for its approval, and over its members. */
+  titles: Record<'approval' | 'members', string>
   pages: Record<
     'list' | 'detail' | 'group' | 'records' | 'record' | 'notice' | 'execution' | 'tempExecution',
     PageKey
@@ -26,6 +28,8 @@ export interface InspectionFamily extends InspectionOperations {
   hasCollection?: boolean
   /** The last item may start or end the shift of its device. */
   hasShift?: boolean
+  /** The notice about an abnormal item offers its repair also while there is nothing to see. */
+  hasSteadyNotice?: boolean
 }
 
 const word = (type: InspectionType) => pendingCardTitle[type]!
@@ -34,6 +38,7 @@ const check: InspectionFamily = {
   ...inspections.check,
   type: billTypeEnu.check,
   word: word(billTypeEnu.check),
+  titles: { approval: '点检计划审批', members: '点检员信息' },
   pages: {
     list: 'checkList',
     detail: 'checkDetail',
@@ -51,12 +56,14 @@ const check: InspectionFamily = {
   },
   reasonKey: 'checkId',
   hasShift: true,
+  hasSteadyNotice: true,
 }
 
 const patrol: InspectionFamily = {
   ...inspections.patrol,
   type: billTypeEnu.patrol,
   word: word(billTypeEnu.patrol),
+  titles: { approval: '巡检计划审批', members: '巡检员信息' },
   pages: {
     list: 'patrolList',
     detail: 'patrolDetail',
@@ -80,6 +87,7 @@ const preserve: InspectionFamily = {
   ...inspections.preserve,
   type: billTypeEnu.preserve,
   word: word(billTypeEnu.preserve),
+  titles: { approval: '新建保养计划审批', members: '保养员' },
   pages: {
     list: 'preserveList',
     detail: 'preserveDetail',

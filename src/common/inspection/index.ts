@@ -1,2 +1,3 @@
+export * from './decideTransfer'
 export * from './families'
 export * from './startInspection'

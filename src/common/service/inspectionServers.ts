@@ -67,7 +67,7 @@ export interface InspectionServer {
   getItemList: (query: GroupKey & api.Paging & { planId?: api.Id }) => Paged<api.PlanItem>
 
   /** Answers something truthy when a task of the plan can be executed now. */
-  verification: (planId: api.Id) => Promise<unknown>
+  verification: (planId: api.Id, header?: api.Header) => Promise<unknown>
   getPendingGroups: (plan: api.ById) => Promise<api.PendingGroup[]>
   getProList: (query: api.ExecuteItemQuery) => Promise<api.ExecuteItemList>
   getProDetail: (item: ItemKey) => Promise<ExecutionItem>
@@ -87,6 +87,8 @@ export interface InspectionServer {
   getAbnormalPro: (item: api.ById) => Promise<api.TaskItem>
   /** The abnormal items in the history of a device. */
   getTaskHisList: (query: AssetQuery, header?: api.Header) => Paged<api.AbnormalTaskItem>
+  /** The plans by which a device was inspected. */
+  getDeviceRecordList: (query: AssetQuery) => Paged<api.PlanWorkRecord>
 }
 
 const isApproved = ({ approveStatus }: api.TransferDecision) => approveStatus === approveStatusEnu.approved

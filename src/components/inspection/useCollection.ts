@@ -1,15 +1,14 @@
 import { computed, shallowRef, watch } from 'vue'
 import type * as api from '@/common/api'
 import * as service from '@/common/service'
+import { openCollection } from '@/components/collector/openVibration'
 import { openPage } from '@/router'
 import { onPageShow } from '@/runtime'
-import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { ShownItem } from './executions'
 
 /** The vibration measurement that an item may demand before it is submitted. */
 export function useCollection(item: () => ShownItem | undefined) {
-  const common = useCommonStore()
   const result = shallowRef<api.VibrationResult>()
 
   const isRequired = computed(() => Boolean(item()?.deviceCollectors?.length))
@@ -40,17 +39,9 @@ export function useCollection(item: () => ShownItem | undefined) {
 
   /** Shows the measurement, or goes to take it. */
   function open() {
-    const { taskItemId = '', assetId = '', id = '', planItemId, deviceCollectors = [] } = item() ?? {}
-    if (isCollected.value) {
-      const data = JSON.stringify(result.value)
-      openPage('/pages/blueTooth/collectDataShow/collectDataShow', { data })
-    } else if (!isIos.value) {
-      common.setPartolCollectPoints(deviceCollectors)
-      common.setPartolTaskItemId(taskItemId)
-      common.setPatrolAssetId(assetId)
-      common.setPatrolTaskId(id)
-      openPage('/pages/blueTooth/collectData', { taskId: planItemId })
-    }
+    const asked = item()
+    if (isCollected.value) openPage('/pages/blueTooth/collectDataShow/collectDataShow', {}, result.value!)
+    else if (!isIos.value && asked) openCollection(asked)
   }
 
   const findMissing = () => {

@@ -82,7 +82,9 @@ export const getAssetFields = withoutSpinner(async (params?: { tenantId?: api.Id
 /** Keeps the repair dictionaries for the names of repair and repairman types. */
 export const getDictionaryData = withoutSpinner(async () => {
   const entries = await api.fetchRepairMaps()
-  storage.set('dictionary', initDictionaryData(entries))
+  const dictionaries = initDictionaryData(entries)
+  storage.set('dictionary', dictionaries)
+  storage.set('repUserTypes', dictionaries?.rep_user_type?.data)
   return entries
 })
 

@@ -25,7 +25,10 @@ import { getBillModel, noOrganisation } from './approve'
 
 export type InspectionType = (typeof billTypeEnu)['check' | 'patrol' | 'preserve']
 
-export type { ExecutionItem } from '../inspectionServers'
+export type { ExecutionItem, GroupKey } from '../inspectionServers'
+
+/** The `mode` of a plan that is no advanced one. */
+const standardPlan = 19
 
 /** What a worker has found on an item. Its files still lie on the phone. */
 export interface Finding extends ItemResult {
@@ -119,7 +122,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     }),
     getItemList: withoutSpinner(displayed(server.getItemList, itemCard)),
 
-    verification: withoutSpinner(server.verification),
+    verification: withSpinner(server.verification),
     getPendingGroups: withSpinner(listed(server.getPendingGroups)),
     /** The items to execute, each with the icon of its result. */
     getProList: withSpinner(async (query: api.ExecuteItemQuery) => {
@@ -176,6 +179,16 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
           执行结果: show.abnormal,
           异常原因: item.annotation,
           实际完成: finishTime(item.actFinishTime),
+        }),
+      })),
+    ),
+    /** The plans by which a device was inspected. */
+    getDeviceRecordList: withoutSpinner(
+      displayed(server.getDeviceRecordList, plan => ({
+        contentList: rows({
+          计划名称: plan.planName,
+          [`${word}员`]: plan.membName || '-',
+          计划模式: Number(plan.mode) === standardPlan ? '标准' : '高级',
         }),
       })),
     ),

@@ -1,11 +1,11 @@
 import type { Id, Paging, ScheduledRepairman } from '@/common/api'
 import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu } from '@/common/constant'
+import { decideTransfer } from '@/common/inspection'
 import * as service from '@/common/service'
-import { wait } from '@/common/utils'
 import type { RecordPage } from '@/components/list/usePagedList'
-import { answerPage, navigateHelper } from '@/router'
-import { markPage, navigateBack, reLaunch, toast } from '@/runtime'
+import { answerPage } from '@/router'
+import { markPage, navigateBack, toast } from '@/runtime'
 
 export interface EmployeeQuery {
   /** The kind of document, a code of `billTypeEnu`. */
@@ -70,21 +70,18 @@ const colleagues: PickerMode = {
 }
 
 /** Approves that tasks of a plan go to somebody else. */
-const transfer = ({ approveTransfer }: service.InspectionOperations): PickerMode => ({
+const transfer = (family: service.InspectionOperations): PickerMode => ({
   ...colleagues,
-  async confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
-    const isHere = markPage()
-    await approveTransfer({
+  confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
+    const decision = {
       userId: people[0]!.repUserId,
       approveStatus: approved,
       id,
       applicantId,
       toDoListId,
       taskItemIds: taskItemIds ? taskItemIds.split(',') : [],
-    })
-    toast('计划转派成功!')
-    await wait(500)
-    if (isHere()) reLaunch(navigateHelper.home)
+    }
+    return decideTransfer(family, decision, '计划转派成功!')
   },
 })
 

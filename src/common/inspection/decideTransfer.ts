@@ -1,0 +1,18 @@
+import type { TransferDecision } from '@/common/api'
+import { wait } from '@/common/utils'
+import { navigateHelper } from '@/router'
+import { markPage, reLaunch, toast } from '@/runtime'
+import type { InspectionFamily } from './families'
+
+/** Settles a request to hand items over. The pages about it have nothing more to show, so it ends at the home page. */
+export async function decideTransfer(
+  { approveTransfer }: Pick<InspectionFamily, 'approveTransfer'>,
+  decision: TransferDecision,
+  message: string,
+) {
+  const isHere = markPage()
+  await approveTransfer(decision)
+  toast(message)
+  await wait(500)
+  if (isHere()) reLaunch(navigateHelper.home)
+}
