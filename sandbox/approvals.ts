@@ -4,7 +4,7 @@ import { deviceStatusEnu } from '@/common/constant/device'
 import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
-import { inspectionWords, settleTransfer, type InspectionTask } from './world/inspections'
+import { inspectionWords, settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
 import { acceptRepair, canHelp, settleHelp, wordOf } from './world/repairs'
 import { moveStock } from './world/stock'
 
@@ -118,7 +118,7 @@ const isFree = (user: User, { plan, members }: InspectionTask) =>
 
 /** Inspected items that wait for a manager: a worker wants to hand them over, or has preserved them. */
 function waitingItems({ tasks, users }: Records): WaitingDocument[] {
-  const { transferring, pendingAcceptance, completed, unqualified } = taskItemStatusEnu
+  const { transferring, pendingAcceptance } = taskItemStatusEnu
   const steps = [
     {
       state: transferring,
@@ -132,9 +132,7 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
       state: pendingAcceptance,
       pendingType: pendingTypeEnu.acceptance,
       word: '结果待验收',
-      decide(task: InspectionTask, approved: boolean) {
-        task.itemState = approved ? completed : unqualified
-      },
+      decide: (task: InspectionTask, approved: boolean) => settleAcceptance(tasks, task, approved),
     },
   ]
   return steps.flatMap(({ state, word, decide, ...step }) => {

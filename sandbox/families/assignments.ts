@@ -4,6 +4,7 @@ import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
 import { settleTransfer } from '../world/inspections'
+import { documentPages, paragraph, sendMessage } from '../world/messages'
 
 /** Managers hand tasks to their people. */
 export function assignments({ world, serve }: Backend) {
@@ -29,6 +30,22 @@ export function assignments({ world, serve }: Backend) {
     if (!tasks.length) refuse('该转派申请已处理，请刷新')
     const chosen = colleague(user, sent.userId)
     const successor = sent.approveStatus === approveStatusEnu.approved ? chosen : undefined
+    const { plan, transfer } = tasks[0]
+    const tell = (receiver: User, title: string, text: string) =>
+      sendMessage(world.messages, receiver, {
+        title,
+        message: paragraph(`${plan.planName}${text}`),
+        sourceBillType: plan.type,
+        sourceBillId: plan.id,
+        appRoute: documentPages[plan.type],
+      })
+    if (successor)
+      tell(successor, '任务转派通知', `的任务由${transfer!.applicant.nickname}转派给您，请及时执行。`)
+    tell(
+      transfer!.applicant,
+      successor ? '审批通过通知' : '审批拒绝通知',
+      successor ? `的任务已转派给${successor.nickname}。` : `的转派申请未通过，请继续执行。`,
+    )
     for (const task of tasks) settleTransfer(task, successor)
   })
 }

@@ -1,18 +1,19 @@
 import * as api from '@/common/api'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import type { Backend } from '../backend'
+import { proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import { groupRow, planDetail, planItem, planRow, shownDevice, taskItem } from '../inspectionRecords'
 import type { User, World } from '../world'
-import { createTask, type Inspection, type InspectionTask } from '../world/inspections'
-import { abnormalNotice, sendMessage } from '../world/messages'
+import { createTask, settleAcceptance, type Inspection, type InspectionTask } from '../world/inspections'
+import { abnormalNotice, documentPages, paragraph, sendMessage } from '../world/messages'
 import { now } from '../world/time'
 
 const { check, patrol, preserve } = api.inspections
 type Family = typeof check | typeof patrol | typeof preserve
 
 const { normal, abnormal } = taskItemResultEnu
-const { running, transferring, completed, pendingAcceptance, unqualified } = taskItemStatusEnu
+const { running, transferring, completed, pendingAcceptance } = taskItemStatusEnu
 const required = { media: 2, text: 0 }
 
 const isOpen = (task: InspectionTask) => task.itemState === running
@@ -188,20 +189,31 @@ function serveTasks({ world, serve }: Backend, family: Family, find: Finder) {
       .filter(task => task.group.planGroupId === Number(sent.planGroupId))
     if (!items.length) refuse('没有可转派的任务项')
     if (!sent.transferReason) refuse('请选择申请转派原因')
-    for (const task of items) {
-      task.itemState = transferring
-      task.transfer = { applicant: user, reason: sent.transferReason, time: now() }
-    }
+    proceed(world, user, () => {
+      for (const task of items) {
+        task.itemState = transferring
+        task.transfer = { applicant: user, reason: sent.transferReason, time: now() }
+      }
+    })
   })
 }
 
 /** What has been preserved is accepted item by item. */
-function serveAcceptance({ serve }: Backend, find: Finder) {
+function serveAcceptance({ world, serve }: Backend, find: Finder) {
   serve(preserve.confrimTaskItem, ({ user, sent }) => {
     const task = find.task(user, sent.id, 'id')
     if (!user.manager) refuse('您不是该保养项目的确认人')
     if (task.itemState !== pendingAcceptance) refuse('该项目已确认，请刷新')
-    task.itemState = sent.result ? unqualified : completed
+    settleAcceptance(world.tasks, task, !sent.result)
+    if (sent.result && task.executor) {
+      sendMessage(world.messages, task.executor, {
+        title: '保养结果不合格',
+        message: paragraph(`${task.plan.planName}的“${task.item.part}”不合格，请重新保养。`),
+        sourceBillType: task.plan.type,
+        sourceBillId: task.plan.id,
+        appRoute: documentPages[task.plan.type],
+      })
+    }
     const isWaiting = find
       .tasks(user)
       .some(({ plan, itemState }) => plan === task.plan && itemState === pendingAcceptance)

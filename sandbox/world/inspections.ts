@@ -5,7 +5,7 @@ import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/co
 import { ownFiles } from '../paths'
 import { company } from './company'
 import type { Device } from './devices'
-import { earlierToday, hoursAgo, onDay } from './time'
+import { earlierToday, hoursAgo, now, onDay } from './time'
 import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
@@ -220,6 +220,26 @@ export function settleTransfer(task: InspectionTask, successor?: User) {
   }
   task.transfer = undefined
   task.itemState = taskItemStatusEnu.running
+}
+
+/** What keeps the numbers of a repetition clear of all others. */
+const repetition = 100_000
+
+/** Ends an executed item. One that was not done well is due once more, together with others of its run. */
+export function settleAcceptance(tasks: InspectionTask[], task: InspectionTask, accepted: boolean) {
+  task.itemState = accepted ? taskItemStatusEnu.completed : taskItemStatusEnu.unqualified
+  if (accepted) return
+  const { taskItemId, runId = taskItemId, plan, group, item, dueEndTime, members } = task
+  const repeated = createTask({
+    taskItemId: taskItemId + repetition,
+    runId: runId + repetition,
+    plan,
+    group,
+    item,
+    dueStartTime: now(),
+    dueEndTime,
+  })
+  tasks.push({ ...repeated, members })
 }
 
 /** A number below `range` that looks random and is the same at every start. */
