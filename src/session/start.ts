@@ -31,21 +31,24 @@ function openFirstPage(system: SystemType, info: LoginInfo, open: typeof openPag
 export function startSession(system: SystemType, info: LoginInfo) {
   const login = useLoginStore()
   login.enterSystem(system, info)
-  equip()
+  void equip()
   return login.userInfo
 }
 
 /** Moves to the other system, for a user who has signed in to both. */
 export function switchSystem() {
   useLoginStore().switchSystem()
-  equip()
+  void equip()
 }
 
 /** Brings what a session needs beside its user. Nobody waits for it or hears of a failure. */
-function equip() {
+async function equip() {
   const login = useLoginStore()
   const { accessToken } = login
-  import('./equipSession')
-    .then(({ equipSession }) => login.accessToken === accessToken && equipSession())
-    .catch(error => console.error(error))
+  try {
+    const { equipSession } = await import('./equipSession')
+    if (login.accessToken === accessToken) await equipSession()
+  } catch (error) {
+    console.error(error)
+  }
 }
