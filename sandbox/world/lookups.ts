@@ -2,6 +2,8 @@ export interface TreeNode {
   id: number
   parentId: number
   name: string
+  /** Words for what is wrong, joined by commas. */
+  tag?: string
   children?: TreeNode[]
 }
 
@@ -61,6 +63,15 @@ export const repairTypes = tree(
   },
   401,
 )
+const faultTags = [
+  '异响,振动大,发热',
+  '漏油,压力低,油温高',
+  '跳闸,报警,有焦味',
+  '死机,报警,无反应',
+  '漏气,动作慢',
+]
+for (const [index, { children }] of repairTypes.entries())
+  for (const fault of children!) fault.tag = faultTags[index]
 
 const levelNotes = ['不影响生产', '降速运行', '设备停机', '危及安全']
 export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' }, 501)[0].children!.map(

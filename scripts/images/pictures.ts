@@ -34,6 +34,7 @@ import {
   banner,
   entry,
   estimate,
+  example,
   figureGround,
   header,
   morning,
@@ -399,6 +400,8 @@ export const pictures = {
   logo: ['double/other/logo/icon20.png', logo(20)],
 
   assetDefault: ['single/asset-default.png', devicePicture],
+  exampleFault: ['single/example-fault.png', example('故障部位特写', lathe, { x: 86, y: 46, radius: 30 })],
+  exampleSite: ['single/example-site.png', example('设备与现场全景', machine)],
   video: ['single/default-video.png', file('VIDEO', violet)],
   pdfSmall: ['single/pdf.png', file('PDF', red)],
   pdf: ['single/pdf@2x.png', file('PDF', red)],

@@ -1,6 +1,6 @@
 import { type Drawing, gradient, place, text } from './drawing'
 import { ground, machine, shade } from './motifs'
-import { amber, blue, green, mix, orange, teal, tint, violet, white } from './palette'
+import { amber, blue, green, mix, orange, red, teal, tint, violet, white } from './palette'
 import { glyph } from './shapes'
 
 /** The quiet ground of an empty page, with a few sparks. */
@@ -34,6 +34,19 @@ export const placeholder = (motif: Drawing, width: number, height: number, share
     width,
     height,
     body: `<rect width="${width}" height="${height}" fill="${gradient('#f1f5ff', '#e0e9ff')}"/>${place(motif, (width - asWide) / 2, (height - asHigh) / 2, asWide)}`,
+  }
+}
+
+/** What a photo for a repair request should show: a part of a device, ringed, or the whole of it. */
+export const example = (caption: string, motif: Drawing, ring?: { x: number; y: number; radius: number }) => {
+  const { body } = placeholder(motif, 162, 108, ring ? 1.25 : 0.6)
+  const circle =
+    ring &&
+    `<circle cx="${ring.x}" cy="${ring.y}" r="${ring.radius}" fill="none" stroke="${red}" stroke-width="3.5"/>`
+  return {
+    width: 162,
+    height: 108,
+    body: `${body}${circle ?? ''}<rect y="84" width="162" height="24" fill="#182338" opacity=".62"/>${text(caption, 81, 101, { size: 13, anchor: 'middle' })}`,
   }
 }
 

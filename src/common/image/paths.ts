@@ -296,6 +296,8 @@ export const paths = {
   offlinePay: 'double/other/offline-pay.png',
   logo: 'double/other/logo/icon20.png',
   assetDefault: 'single/asset-default.png',
+  exampleFault: 'single/example-fault.png',
+  exampleSite: 'single/example-site.png',
   video: 'single/default-video.png',
   pdfSmall: 'single/pdf.png',
   pdf: 'single/pdf@2x.png',

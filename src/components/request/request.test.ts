@@ -1,0 +1,70 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { feedback } from '@/runtime'
+import { createFault, sendableFault } from './faultReport'
+import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
+import { createVisit, sendableVisit } from './visit'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+it('sends a fault with its tags by kind and its files by type', async () => {
+  const tag = (repairTypeId: number, id: string) => ({ repairTypeId, id, tagName: id })
+  const file = (type: 0 | 1, name: string) =>
+    ({ type, fileName: name, viewPath: name, archivePath: name, url: name, success: true }) as const
+  const stored = 'https://files/1.wav'
+  const fault = {
+    ...createFault(),
+    repairType: [7, 9],
+    tags: [tag(9, '漏油'), tag(7, '异响'), tag(9, '压力低')],
+    files: [file(1, 'film.mp4'), file(0, 'photo.jpg')],
+    voicePath: stored,
+  }
+  expect(await sendableFault(fault)).toEqual({
+    haltFlag: '',
+    repairType: [7, 9],
+    faultDesc: '',
+    repairTags: [
+      { repairTypeId: 9, tags: ['漏油', '压力低'] },
+      { repairTypeId: 7, tags: ['异响'] },
+    ],
+    // A recording that is stored already goes along as it is.
+    voiceFiles: [{ viewPath: stored, archivePath: stored }],
+    picFiles: [file(0, 'photo.jpg')],
+    videoFiles: [file(1, 'film.mp4')],
+  })
+})
+
+it.each([
+  ['', { expectedArrivalHours: 0, expectedArrival: '' }],
+  ['1天内', { expectedArrivalHours: 24, expectedArrival: '2026-03-02 08:05:00' }],
+])('sends the arrival "%s"', (arrivedTime, sent) => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 1, 8, 5) })
+  expect(sendableVisit({ ...createVisit(), arrivedTime })).toMatchObject(sent)
+  vi.useRealTimers()
+})
+
+const device = (assetId: number): LedgerDevice => ({
+  id: assetId,
+  assetId,
+  deviceName: '车床',
+  assetNumber: 'LL-1',
+})
+
+it('keeps the device that was chosen last, whatever is answered later', async () => {
+  startTestBackend({ '/serviceId/1': device(1), '/serviceId/2': device(2), '/serviceId/3': refusal })
+  const taken: unknown[] = []
+  const { choose, lookUp, takeCode } = useLedgerDevice(({ assetId }) => taken.push(assetId))
+
+  await Promise.all([lookUp(1), lookUp(2)])
+  expect(taken).toEqual([2])
+
+  const late = lookUp(1)
+  choose(device(4))
+  await late
+  // Nor does a device that can't be found take the present one away.
+  await lookUp(3)
+  expect(taken).toEqual([2, 4])
+
+  takeCode({ type: 'production', id: '5', kind: '27' })
+  expect(feedback.toast?.text).toBe('未识别到设备')
+})
