@@ -1,5 +1,7 @@
 import * as api from '@/common/api'
 import { deviceStatusEnu } from '@/common/constant/device'
+import dayjs from 'dayjs'
+import { approversOf } from '../approvals'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
 import { codes, paged, refuse } from '../envelope'
@@ -14,7 +16,32 @@ const watched = (device: Device): api.WatchedDevice => ({
   assetStatus: device.runState === 45 ? 2 : 0,
 })
 
-/** The device ledger. */
+/** Minutes of the day so far, as a display text. */
+const duration = (minutes: number) => `${Math.floor(minutes / 60)}小时${Math.round(minutes % 60)}分`
+
+/** What the meters of a monitored device tell at this moment. */
+function monitor({ runState, controlSystem, id }: Device): api.MonitorInfo {
+  if (!runState) return {}
+  const today = dayjs().diff(dayjs().startOf('day'), 'minute', true)
+  const isOffline = runState === 51
+  const worked = runState === 43 ? 0.4 : runState === 44 ? 0.55 : 0.8
+  return {
+    currentFlag: isOffline ? 2 : 1,
+    vibrationFlag: id % 3 ? 1 : undefined,
+    cncFlag: controlSystem ? (isOffline ? 2 : 1) : undefined,
+    runState: isOffline ? undefined : runState,
+    workDuration: duration(today * worked),
+    idleDuration: duration(today * (0.9 - worked)),
+    stopDuration: duration(today * 0.1),
+    faultRate: `${(0.4 + (id % 7) * 0.3).toFixed(1)}%`,
+    mtbf: `${320 + (id % 11) * 24}小时`,
+    mttr: `${(1.5 + (id % 5) * 0.6).toFixed(1)}小时`,
+  }
+}
+
+const scores: Partial<Record<number, number>> = { 42: 92, 43: 57, 44: 74, 45: 36 }
+
+/** The device ledger, and what is known of its devices. */
 export function devices({ world, control, serve }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
     const device =
@@ -44,6 +71,20 @@ export function devices({ world, control, serve }: Backend) {
   serve(api.getDeviceInfo, ({ user, sent }) => find(user, 'id', sent.id))
   serve(api.getAssetInfo, ({ user, sent }) => find(user, 'assetId', sent.id))
   serve(api.getDeviceIdByAssetId, ({ user, sent }) => find(user, 'assetId', sent.arg).id)
+
+  serve(api.getMonitorInfo, ({ user, sent }) => monitor(find(user, 'id', sent.id)))
+  serve(api.getHealthState, ({ user, sent }) => {
+    const { runState = 0, id } = find(user, 'id', sent.arg)
+    const score = scores[runState]
+    return { deviceScore: score && score - (id % 4) }
+  })
+
+  serve(api.getVerificationDetail, ({ user, sent }) => {
+    const plan =
+      world.verifications.find(one => one.id === Number(sent.id) && one.tenantId === user.tenantId) ??
+      refuse('检定计划不存在', codes.missing)
+    return { ...plan, executeFlag: approversOf(world, plan).includes(user) }
+  })
 
   const shifts: (string | number)[][] = []
   serve(api.switchWorkRecord, ({ user, sent }) => {

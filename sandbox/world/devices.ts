@@ -60,18 +60,43 @@ const seeds: Seed[] = [
   ['摇臂钻床', '摇臂钻床', 115, 'HY-Z3050', '衡驭机床', '', 18],
 ]
 
+/** What every workshop has many of, too simple for plans and monitoring. */
+const series: [typeName: string, organId: number, model: string, maker: string, count: number][] = [
+  ['普通车床', 115, 'HY-C6140', '衡驭机床', 28],
+  ['升降台铣床', 115, 'HY-X6132', '衡驭机床', 22],
+  ['摇臂钻床', 115, 'HY-Z3032', '衡驭机床', 36],
+  ['内圆磨床', 113, 'CR-M2110', '澄刃磨床', 24],
+  ['冲床', 114, 'JY-J21', '钧压重工', 34],
+  ['悬臂吊', 140, 'QY-BZD', '擎岳起重', 26],
+]
+
+const simpleDevices = series.flatMap(([typeName, organId, model, maker, count]) =>
+  Array.from({ length: count }, (_, index): Seed => [
+    `${typeName} ${index + 1}号`,
+    typeName,
+    organId,
+    model,
+    maker,
+    '',
+    3 + (index % 9),
+  ]),
+)
+
 /** Which drawing shows a type of device, by a word of its name. */
 const drawings = {
   龙门: 'gantry',
   加工中心: 'machining-centre',
   车床: 'lathe',
   磨床: 'grinder',
+  铣床: 'machining-centre',
   激光切割机: 'laser-cutter',
   折弯机: 'press',
   液压机: 'press',
+  冲床: 'press',
   钻床: 'drill',
   机器人: 'robot',
   起重机: 'crane',
+  悬臂吊: 'crane',
   叉车: 'forklift',
   空压机: 'compressor',
   干燥机: 'compressor',
@@ -94,9 +119,17 @@ export const assetFields = [
   { fieldId: 74, fieldName: '是否特种设备', fieldType: 'select' },
 ]
 
-export function createDevices(users: User[]) {
+/** Machines that make the product, with the plants that they need. */
+export const createDevices = (users: User[]) => enter(seeds, 1, users)
+
+export const createSimpleDevices = (users: User[]) => enter(simpleDevices, seeds.length + 1, users)
+
+/** Enters them into the ledger. */
+function enter(devices: Seed[], firstNumber: number, users: User[]) {
   const inDepartment = (organId: number) => users.filter(user => user.organId === organId)
-  return seeds.map(([deviceName, typeName, organId, model, maker, controlSystem, age, runState], index) => {
+  return devices.map((seed, place) => {
+    const [deviceName, typeName, organId, model, maker, controlSystem, age, runState] = seed
+    const index = firstNumber - 1 + place
     const people = inDepartment(organId)
     const number = String(index + 1).padStart(3, '0')
     return {

@@ -2,7 +2,7 @@ import type { ApprovalFlowItem, PushRegistration } from '@/common/api'
 import { createAddressBooks } from './addresses'
 import { createOperatorApprovals } from './operatorApprovals'
 import { createDepartments } from './company'
-import { createDevices } from './devices'
+import { createDevices, createSimpleDevices } from './devices'
 import { createExperts } from './experts'
 import { createInspections } from './inspections'
 import { createMessages } from './messages'
@@ -28,7 +28,7 @@ function createRecords() {
   return {
     users,
     departments: createDepartments(),
-    devices,
+    devices: [...devices, ...createSimpleDevices(users)],
     ...createInspections(devices, users),
     repairs: createRepairs(devices, users),
     outRepairs,

@@ -30,3 +30,22 @@ export const warnStateMap = defineStates({
   moderate: { code: 2, title: '中度', tone: 'rust' },
   severe: { code: 3, title: '重度', tone: 'red' },
 })
+
+/** What a monitored device is doing. */
+export const runStateMap = defineStates({
+  normal: { code: 41, title: '正常', tone: 'green' },
+  working: { code: 42, title: '工作中', tone: 'blue' },
+  down: { code: 43, title: '停机', tone: 'red' },
+  standby: { code: 44, title: '待机', tone: 'amber' },
+  abnormal: { code: 45, title: '异常', tone: 'grey' },
+  start: { code: 46, title: '开始', tone: 'blue' },
+  stop: { code: 47, title: '停止', tone: 'grey' },
+  hold: { code: 48, title: '保持', tone: 'blue' },
+  reset: { code: 49, title: '复位', tone: 'blue' },
+})
+
+/** What a device is monitored with. */
+export const meterStateMap = defineStates({
+  online: { code: 1, title: '在线', tone: 'blue' },
+  offline: { code: 2, title: '离线', tone: 'grey' },
+})

@@ -38,7 +38,7 @@ export interface OrderSearch<Filters> {
 }
 
 export interface OrderCard {
-  title: string
+  title?: string
   label?: StatusLabel
   rows?: readonly DisplayRow[]
 }
@@ -82,7 +82,7 @@ export interface OrderTable<Row extends object, Filters extends object> {
   loadCounts?: (filters: Filters) => Promise<object | null>
   /** Is asked again when a document moves on: the label comes from its state, not from the time of loading. */
   card: (row: Row) => OrderCard
-  open: (row: Row) => void
+  open?: (row: Row) => void
   /** What a document is known by; `id` where it isn't given. */
   idOf?: (row: Row) => Id | undefined
   emptyText?: string

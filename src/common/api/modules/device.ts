@@ -1,4 +1,14 @@
-import { get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
+import {
+  get,
+  namedGet,
+  nothing,
+  post,
+  put,
+  type ById,
+  type Id,
+  type PageResult,
+  type Paging,
+} from '../operation'
 import type { ApprovalDecision } from './approve'
 
 /** The ledger record of a device. Its `id` is the ledger's; orders, plans and records name it by `assetId`. */
@@ -109,3 +119,29 @@ export interface MonitorInfo {
 }
 
 export const getMonitorInfo = get<MonitorInfo, ById>('/device/api/monitor/statistic/{id}', { send: nothing })
+
+/** A spare that was replaced on a device. */
+export interface ReplacementRecord {
+  id: Id
+  remarks?: string
+  productName?: string
+  modelType?: string
+  productNum?: number | string
+  operationTime?: string
+  /** The order that it belongs to. */
+  repairOrderId?: Id
+  /** 0 an order to an outside provider, 1 an in-house order. */
+  repairOrderType?: number
+}
+
+export interface ReplacementQuery extends Paging {
+  assetId: Id
+  /** The company. */
+  companyTenantId: Id
+  startOperationTime: string
+  endOperationTime: string
+}
+
+export const productRecords = namedGet<PageResult<ReplacementRecord>, ReplacementQuery>(
+  '/device/api/productRecord/query/page',
+)

@@ -1,8 +1,18 @@
 import * as api from '@/common/api'
-import { deviceStatusEnu } from '@/common/constant'
-import { listed, withoutSpinner } from '../operation'
+import { billTypeEnu, deviceStatusEnu, pendingCardTitle } from '@/common/constant'
+import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common/help'
+import { getReparTypeName } from '@/common/utils'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { addDisplay, displayed, rows } from '../display'
+import { listed, withoutSpinner, withSpinner } from '../operation'
+import { getBillModel, noOrganisation } from './approve'
+import { getAssetFields, getDepartmentList } from './common'
+import type { InspectionType } from './inspections'
+import { getFaultLevelSummary, getFaultTypeSummary, getSummaryList } from './work'
 
-/** The devices in use, in the order of their names. */
+/* The ledger */
+
+/** The devices in use. */
 export const getDeviceList = withoutSpinner(
   listed((query: api.DeviceQuery) =>
     api.getDeviceList({
@@ -13,3 +23,181 @@ export const getDeviceList = withoutSpinner(
     }),
   ),
 )
+
+const placeRows = (device: api.DeviceAsset) =>
+  rows({
+    设备编号: device.assetNumber,
+    使用部门: device.organName,
+    设备分类: device.typeName,
+    固定资产编码: device.assetCode,
+    设备类别: device.deviceClass,
+    责任人: device.responsible,
+  })
+
+const makeRows = (device: api.DeviceAsset) =>
+  rows({
+    投产日期: device.productDate,
+    使用年限: device.userYears,
+    出厂编号: device.factoryNumber,
+    型号: device.deviceModel,
+    数控系统: device.controlSystem,
+    设备厂家: device.equFactory,
+  })
+
+export const getDeviceInfo = withoutSpinner(async (params: api.ById) => {
+  const device = await api.getDeviceInfo(params)
+  return (
+    device && {
+      ...device,
+      labelInfo: coverDeviceStatus(device.state),
+      contentList: [
+        ...rows({ 设备名称: device.deviceName }),
+        ...placeRows(device),
+        ...rows({ 创建时间: device.createdTime }),
+        ...makeRows(device),
+      ],
+    }
+  )
+})
+
+/** A device's entry in the ledger, for those who decide on it. */
+export const getDeviceEntry = withoutSpinner(async (params: api.ById) => {
+  const device = await api.getDeviceInfo(params)
+  const { id, state, organId = noOrganisation, drawPath, deviceName, createdTime } = device
+  const bill = { billType: billTypeEnu.device, organId, id }
+  return {
+    ...device,
+    ...(Number(state) === deviceStatusEnu.pending && (await getBillModel({ ...bill, authType: 'approve' }))),
+    labelInfo: coverDeviceStatus(state),
+    contentList: [
+      ...rows({
+        设备主图: { type: 'image', content: drawPath },
+        设备名称: deviceName,
+        创建时间: createdTime,
+      }),
+      ...placeRows(device),
+      ...makeRows(device),
+    ],
+  }
+})
+export const approveDevice = withSpinner(api.approveDevice)
+
+function readValues(extra?: string | null): Record<string, unknown> {
+  try {
+    return (JSON.parse(extra || '{}') as Record<string, unknown> | null) ?? {}
+  } catch {
+    // The device can be shown without them.
+    return {}
+  }
+}
+
+/** The fields that the company has added to its devices; `extra` holds the values of one device. */
+export const getExpandRows = withoutSpinner(async (extra?: string | null) => {
+  const values = Object.entries(readValues(extra))
+  if (!values.length) return []
+  const [fields, departments] = await Promise.all([getAssetFields(), getDepartmentList().catch(() => [])])
+  return values.flatMap(([id, value]) => {
+    const field = fields[id]
+    if (!field) return []
+    const isDepartment = field.type === 'organization'
+    const department = isDepartment && departments.find(({ organId }) => String(organId) === String(value))
+    return { title: field.name, content: department ? department.organName : (value as string) }
+  })
+})
+
+/* The work on a device */
+
+const isInspection = (type: number): type is InspectionType =>
+  [billTypeEnu.check, billTypeEnu.patrol, billTypeEnu.preserve].some(one => one === type)
+
+/** What waits for the user on a device. */
+export const getDeviceApproveList = withoutSpinner(
+  displayed(api.getPendingTask, ({ typeId, extJson }) => {
+    const { planId, planName, planItem, desc, dueTime } = extJson ?? {}
+    return {
+      taskTitle: extJson && pendingCardTitle[typeId],
+      planId,
+      contentItem: isInspection(Number(typeId))
+        ? rows({ 计划名称: planName, 待执行项目: planItem })
+        : rows({ 故障描述: desc, 维修期限: dueTime }),
+    }
+  }),
+)
+
+/** Orders to outside providers that were about a device. */
+export const getDeviceOutRepairRecordList = withoutSpinner(async (query: api.DeviceRecordQuery) => {
+  const types = await api.getRepairTypeTree()
+  return addDisplay(await api.getDeviceOutRepairRecordList(query), order => ({
+    contentList: rows({
+      故障类别: getReparTypeName(order.repairType, types) || '-',
+      故障描述: order.faultDesc,
+      报修时间: timeObjFormat(order.createdTime),
+      维修期限: { content: timeObjFormat(order.repExpEndTime), tone: 'blue' },
+    }),
+  }))
+})
+
+/** The spares that were replaced on a device within some days. */
+export const getReplacementList = withoutSpinner(
+  ({ days, ...query }: api.Paging & { assetId: api.Id; days: readonly string[] }) => {
+    const [startOperationTime, endOperationTime] = dayRange(days)
+    const { tenantId: companyTenantId = '' } = useLoginStore().userInfo
+    return productRecords({ ...query, companyTenantId, startOperationTime, endOperationTime })
+  },
+)
+const productRecords = displayed(api.productRecords, record => ({
+  contentList: rows({
+    备件名称: record.productName,
+    规格型号: record.modelType,
+    数量: record.productNum,
+    更换时间: timeFormat(record.operationTime, 'yyyy-mm-dd hh:MM:ss'),
+  }),
+}))
+
+/** The spares that the company keeps for a device. */
+export const getDeviceProducts = withoutSpinner(
+  displayed(
+    (query: api.Paging & { assetId: api.Id }) => api.getSparepartList({ ...query, usageType: 1 }),
+    spare => ({ contentList: rows({ 备件编号: spare.productNumber, 规格型号: spare.productModel }) }),
+  ),
+)
+
+/** How often a device was inspected within some days, and what became of its faults and orders. */
+export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: readonly string[]) => {
+  const [startTime, endTime] = dayRange(days)
+  const period = { startTime, endTime }
+  const faults = { ...period, assetIds: [assetId] }
+  const [{ summaryList }, types, levels] = await Promise.all([
+    getSummaryList({ ...period, queryType: 1, assetOrUsers: [assetId], organIds: [1], format: '' }),
+    // The rest can be shown without them.
+    getFaultTypeSummary(faults).catch(() => undefined),
+    getFaultLevelSummary(faults).catch(() => undefined),
+  ])
+  const count = (
+    type: InspectionType,
+    ...outcomes: ('completeNum' | 'abnormalNum' | 'finishPasses' | 'finishUnpasses')[]
+  ) => {
+    const summary = summaryList.find(({ billType }) => billType === type)
+    return {
+      title: `${pendingCardTitle[type]}次数`,
+      count: outcomes.reduce((sum, outcome) => sum + Number(summary?.[outcome] ?? 0), 0),
+    }
+  }
+  return {
+    inspections: [
+      count(billTypeEnu.preserve, 'finishPasses', 'finishUnpasses'),
+      count(billTypeEnu.check, 'completeNum', 'abnormalNum'),
+      count(billTypeEnu.patrol, 'completeNum', 'abnormalNum'),
+    ],
+    charts: [
+      ...summaryList.filter(({ billType }) => !isInspection(billType)),
+      ...(types ? [{ title: '故障类型', ...types }] : []),
+      ...(levels ? [{ title: '故障等级', ...levels }] : []),
+    ],
+  }
+})
+
+/* Monitoring */
+
+export const getMonitorInfo = withoutSpinner(api.getMonitorInfo)
+export const getHealthState = withoutSpinner(api.getHealthState)

@@ -33,7 +33,7 @@ const summaries: Record<number, { title: string; outcomes: Outcome[] } | undefin
 
 /** A ring chart for each bill type that has tasks. */
 export const getSummaryList = withoutSpinner(async (query: api.TaskStatisticsQuery & { format?: string }) => {
-  const statistics = await api.getSummaryList(query)
+  const statistics = (await api.getSummaryList(query)) ?? []
   const summaryList = statistics
     .toSorted((one, other) => one.billType - other.billType)
     .flatMap(record => {

@@ -1,0 +1,26 @@
+import { onBeforeUnmount } from 'vue'
+import { onPageHide, onPageShow } from '@/runtime'
+
+/**
+ * Asks again and again as long as the person sees the page: at once when it comes up, and then `interval` milliseconds
+ * after each answer, so that a slow line is asked less often.
+ */
+export function usePolling(ask: () => Promise<unknown>, interval: number) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let latest = 0
+
+  async function poll() {
+    clearTimeout(timer)
+    const thisOne = ++latest
+    await ask()
+    if (thisOne === latest) timer = setTimeout(poll, interval)
+  }
+  function stop() {
+    latest++
+    clearTimeout(timer)
+  }
+
+  onPageShow(() => void poll())
+  onPageHide(stop)
+  onBeforeUnmount(stop)
+}

@@ -1,0 +1,87 @@
+import { billTypeEnu, outRepairStateMap, repairStateMap } from '@/common/constant'
+import { dayRange } from '@/common/help'
+import { inspectionFamilies, type InspectionType } from '@/common/inspection'
+import * as service from '@/common/service'
+import { defineOrders } from '@/components/list/orderTable'
+import { openPage } from '@/router'
+
+/* What was done on a device. */
+
+const filters = { assetId: 0 }
+
+export const inspectionRecords = (type: InspectionType) => {
+  const { getDeviceRecordList, pages } = inspectionFamilies[type]
+  return defineOrders({
+    filters,
+    load: getDeviceRecordList,
+    card: plan => ({ rows: plan.contentList }),
+    open: ({ id, planId }) => openPage(pages.records, { id, planId }),
+  })
+}
+
+export const repairRecords = defineOrders({
+  type: billTypeEnu.repair,
+  filters,
+  load: query => service.inHouse.repair.getDeviceList(query),
+  card: order => ({
+    title: order.taskTitle,
+    label: repairStateMap.label(order.state),
+    rows: order.contentList,
+  }),
+  open: ({ id }) => openPage('repairDetail', { type: billTypeEnu.repair, id }),
+})
+
+export const outRepairRecords = defineOrders({
+  type: billTypeEnu.out_repair,
+  filters: {
+    ...filters,
+    searchName: '',
+    /** First and last day. */
+    time: [] as string[],
+    states: [] as number[],
+  },
+  search: {
+    placeholder: '请输入维修员名称、设备名称或设备编号',
+    prop: 'searchName',
+    groups: [
+      { title: '报修时间', prop: 'time' },
+      {
+        title: '维修单状态',
+        prop: 'states',
+        type: 'checkbox',
+        max: 8,
+        options: outRepairStateMap.options([
+          'wait_receive',
+          'wait_repair',
+          'repairing',
+          'wait_rectify',
+          'rectifying',
+          'wait_check',
+          'complete',
+          'timeout',
+          'cancel',
+          'repair_fail',
+          'complete_warranty',
+          'timeout_warranty',
+          'audit_fail',
+          'transferring',
+          'hang',
+        ]),
+      },
+    ],
+  },
+  load({ time, states, ...query }) {
+    const [startTime, endTime] = dayRange(time)
+    return service.getDeviceOutRepairRecordList({ ...query, states: states.join(','), startTime, endTime })
+  },
+  card: order => ({ title: order.repNumber, rows: order.contentList }),
+  open: ({ assetId = '', id }) => openPage('outRepairDetail', { type: billTypeEnu.out_repair, assetId, id }),
+})
+
+/** The spares that the company keeps for it. */
+export const companySpares = defineOrders({
+  filters,
+  size: 5,
+  load: service.getDeviceProducts,
+  card: spare => ({ title: spare.productName, rows: spare.contentList }),
+})
