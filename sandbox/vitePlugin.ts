@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
@@ -33,6 +34,19 @@ async function serve(server: ViteDevServer | PreviewServer, load: () => Promise<
   }
 }
 
+/** Surrounds the app with the sandbox's Bluetooth devices. */
+const bringDevices = (page: string) =>
+  page.replace('</head>', () => `<script>${readFileSync(`${folder}webBluetooth.js`, 'utf8')}</script></head>`)
+
+/** The preview serves a finished build, whose page no other hook reaches. */
+function servePage({ middlewares, config }: PreviewServer) {
+  middlewares.use((request, response, next) => {
+    if (!/^\/(index\.html)?(\?|$)/.test(request.url ?? '')) return next()
+    const page = readFileSync(`${config.root}/${config.build.outDir}/index.html`, 'utf8')
+    response.setHeader('Content-Type', 'text/html; charset=UTF-8').end(bringDevices(page))
+  })
+}
+
 /**
  * Serves the sandbox beside the app in the mode of that name, in the dev server and in the preview alike. A build that
  * would bundle one of its files fails, whatever the mode.
@@ -53,7 +67,10 @@ export function sandbox(): Plugin {
         resolve: { alias },
       })
       await serve(server, async () => module)
+      servePage(server)
     },
+    transformIndexHtml: (page, { server }) =>
+      server?.config.mode === 'sandbox' ? bringDevices(page) : undefined,
     load(id) {
       if (this.environment.mode === 'build' && id.startsWith(folder)) {
         this.error(`${id} belongs to the sandbox and must not reach the app`)

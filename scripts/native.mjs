@@ -21,13 +21,16 @@ const androidPermissions = [
   'ACCESS_COARSE_LOCATION',
   'ACCESS_FINE_LOCATION',
   'MODIFY_AUDIO_SETTINGS',
+  'BLUETOOTH_SCAN',
 ]
+/** The search for collectors isn't used to locate the phone, so from Android 12 on it needs no permission for that. */
+const flags = { BLUETOOTH_SCAN: ' android:usesPermissionFlags="neverForLocation"' }
 
 async function prepareAndroid() {
   const main = `${root}/android/app/src/main`
   await edit(`${main}/AndroidManifest.xml`, manifest => {
     const missing = androidPermissions
-      .map(name => `    <uses-permission android:name="android.permission.${name}" />\n`)
+      .map(name => `    <uses-permission android:name="android.permission.${name}"${flags[name] ?? ''} />\n`)
       .filter(line => !manifest.includes(line.trim()))
     const upright = manifest.includes('android:screenOrientation')
       ? manifest
@@ -61,6 +64,7 @@ const iosReasons = {
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册',
   NSMicrophoneUsageDescription: '用于录制语音描述',
   NSLocationWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
+  NSBluetoothAlwaysUsageDescription: '用于连接振动采集设备',
 }
 
 /** Puts the app's own view controller in place of Capacitor's, which listens to outside pages. */

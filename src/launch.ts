@@ -27,7 +27,6 @@ export function launch() {
   const common = useCommonStore()
   common.setReminder(false)
   common.setQuicklyReminder(false)
-  common.resetCollector()
   onSessionExpired(expireSession)
   connectChat()
   startPushNotifications()

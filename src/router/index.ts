@@ -9,6 +9,7 @@ export {
   replacePage,
   usePageAnswer,
   usePageRecord,
+  type CollectionSettings,
   type DeviceChoice,
   type PageAnswers,
   type PageKey,

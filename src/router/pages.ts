@@ -1,5 +1,13 @@
-import type { AdminUser, DeviceAsset, Id, Repairer, RetailDeviceType } from '@/common/api'
-import type { DisplayRow } from '@/common/service'
+import type {
+  AdminUser,
+  CollectPoint,
+  DeviceAsset,
+  Id,
+  Repairer,
+  RetailDeviceType,
+  VibrationResult,
+} from '@/common/api'
+import type { ChosenSpare, DisplayRow } from '@/common/service'
 import type { TreeMapEntry } from '@/common/utils'
 import { answerPage as answer, navigateTo, redirectTo, useAnswer, usePage } from '@/runtime'
 import type { LookupType } from '@/store/modules/pubValueTable'
@@ -14,6 +22,15 @@ export interface PageRecords {
     showImg?: unknown
     showVideo?: unknown
   }
+  '/pages/blueTooth/collectData': { assetId: Id; point: CollectPoint }
+  '/pages/blueTooth/collectDataShow/collectDataShow': VibrationResult
+  '/pages/blueTooth/collectParams/collectParams': { settings: CollectionSettings; point: CollectPoint }
+}
+
+/** How vibration is measured: at which frequency in hertz, and how many times. */
+export interface CollectionSettings {
+  freq: string
+  samplingNum: number
 }
 
 export type DeviceChoice = Pick<
@@ -23,6 +40,9 @@ export type DeviceChoice = Pick<
 
 /** What pages answer to the page that has opened them. */
 export interface PageAnswers {
+  /** The spares that were applied for. */
+  applyParts: readonly ChosenSpare[]
+  '/pages/blueTooth/collectParams/collectParams': CollectionSettings
   /** Nodes of a lookup tree; `ids` holds theirs, joined by commas. */
   cascaderTree: { type: LookupType; list: TreeMapEntry[]; ids: string }
   /** The operators chosen for what `sourceType` names; `ids` holds theirs, joined by commas. */
@@ -52,8 +72,8 @@ type Opening<Key extends PageKey> = [
 /** The history keeps the record, so that it survives a reload; it takes plain values alone. */
 const plain = (record: unknown) => (record === undefined ? undefined : JSON.parse(JSON.stringify(record)))
 
-const addressOf = (key: PageKey, query?: QueryParams) =>
-  navigateHelper.router(key.startsWith('/') ? key : navigateHelper[key as RouteKey], query)
+const pathOf = (key: PageKey) => (key.startsWith('/') ? key : navigateHelper[key as RouteKey])
+const addressOf = (key: PageKey, query?: QueryParams) => navigateHelper.router(pathOf(key), query)
 
 /** Opens a page on top of the others: `openPage('checkDetail', { id })`. */
 export const openPage = <Key extends PageKey>(key: Key, ...[query, record]: Opening<Key>) =>
@@ -69,7 +89,7 @@ export const usePageRecord = <Key extends keyof PageRecords>() =>
 
 /** Puts the answer of the page `key` on the page below and goes back there. */
 export const answerPage = <Key extends keyof PageAnswers>(key: Key, value: PageAnswers[Key]) =>
-  answer(navigateHelper[key], value)
+  answer(pathOf(key), value)
 
 /**
  * Hears what the page `key` answers when it was opened from here, also after a reload between the two. Where several
@@ -79,4 +99,4 @@ export const usePageAnswer = <Key extends keyof PageAnswers>(
   key: Key,
   take: (value: PageAnswers[Key]) => void,
   isMine?: (value: PageAnswers[Key]) => boolean,
-) => useAnswer(navigateHelper[key], take, isMine)
+) => useAnswer(pathOf(key), take, isMine)
