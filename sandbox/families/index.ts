@@ -3,6 +3,7 @@ import { account } from './account'
 import { addresses } from './addresses'
 import { approvals } from './approvals'
 import { assignments } from './assignments'
+import { bluetooth } from './bluetooth'
 import { devices } from './devices'
 import { experts } from './experts'
 import { files } from './files'
@@ -36,6 +37,7 @@ export const families: ((backend: Backend) => void)[] = [
   repairs,
   inspections,
   vibration,
+  bluetooth,
   files,
   platform,
   users,
