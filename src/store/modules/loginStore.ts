@@ -170,7 +170,7 @@ export const useLoginStore = defineStore('loginStore', {
     },
     /** Unread company messages; unread chats are added here. */
     setMesgCount(count = 0) {
-      this.unReadMesgCount = count + this.unReadChatMesgCount
+      this.unReadMesgCount = Number(count) + this.unReadChatMesgCount
       showPhoneBadge(this.unReadMesgCount)
     },
     /** Unread chats, as the chat store counts them. */

@@ -116,5 +116,5 @@ const approveTitles = new Map<number, Texts>([
   [pendingTypeEnu.payment, { [billTypeEnu.production]: '产品维修待支付' }],
 ])
 
-export const coverApproveTaskTitle = (pendingType: number, billType: Code) =>
-  find(approveTitles.get(pendingType) ?? {}, billType) ?? null
+export const coverApproveTaskTitle = (pendingType: Code, billType: Code) =>
+  find(approveTitles.get(Number(pendingType)) ?? {}, billType) ?? null
