@@ -205,7 +205,7 @@ test('a vibration measurement is missing until it is taken', async () => {
   expect(await read()).toEqual({})
 
   await sandbox.control('vibration/collect', { item: taskItemId })
-  expect((await read()).fftX).toHaveLength(128)
+  expect((await read()).fftX).toHaveLength(512)
   await sandbox.control('vibration/clear', { item: taskItemId })
   expect(await read()).toEqual({})
 
