@@ -168,7 +168,7 @@ const words = { 3: '日常点检', 4: '周巡检', 5: '定期保养' }
 const schedules: Record<InspectionType, Partial<PlanGroupDetail>> = {
   3: { dailyPeriod: 1, dailyPeriodType: 0, dailySkipDays: '1', dailyDuration: 24 },
   4: { dailyPeriod: 1, dailyPeriodType: 1, dailyDuration: 7 * 24 },
-  5: { dailyPeriod: 1, dailyPeriodType: 2, dailyDuration: 30 * 24, preserveType: 1 },
+  5: { dailyPeriod: 1, dailyPeriodType: 2, dailyDuration: 30 * 24, preserveType: 2 },
 }
 
 /** Which drawing shows how an item is inspected; what is only looked at has none. */
