@@ -46,6 +46,10 @@ export const settings = {
     appKey: read('SPEECH_APP_KEY'),
     fallbackToken: read('SPEECH_TOKEN'),
   },
+  /** Tiles of a map in GCJ-02, by `{z}`, `{x}` and `{y}`. */
+  mapTiles: read('MAP_TILES', `${sandboxUrl}/tiles/{z}/{x}/{y}.svg`),
+  /** Where a map opens that knows no better place. */
+  mapCenter: [119.943, 31.701] as const,
   geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
   /** The chat with the platform's staff: where its script comes from, and the key that names it there. */
   customerService: {

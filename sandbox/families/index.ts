@@ -4,6 +4,7 @@ import { addresses } from './addresses'
 import { approvals } from './approvals'
 import { assignments } from './assignments'
 import { bluetooth } from './bluetooth'
+import { deviceRecords } from './deviceRecords'
 import { devices } from './devices'
 import { experts } from './experts'
 import { files } from './files'
@@ -23,6 +24,7 @@ import { repairmen } from './repairmen'
 import { repairs } from './repairs'
 import { spares } from './spares'
 import { statistics } from './statistics'
+import { tiles } from './tiles'
 import { todos } from './todos'
 import { users } from './users'
 import { vibration } from './vibration'
@@ -47,11 +49,13 @@ export const families: ((backend: Backend) => void)[] = [
   repairmen,
   assignments,
   devices,
+  deviceRecords,
   spares,
   warnings,
   statistics,
   operatorApprovals,
   places,
+  tiles,
   experts,
   products,
   promotion,

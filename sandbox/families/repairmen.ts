@@ -67,7 +67,7 @@ export function repairmen({ world, serve }: Backend) {
             nickname: one.nickname,
             phone: one.phone,
             organName: one.organName,
-            orderNum: ordersOf(one).length,
+            orderNum: ordersOf(one).length || [0, 0, 2, 5][one.workState ?? 0],
             workState: one.workState ?? 0,
           },
         })),

@@ -125,7 +125,8 @@ function createSteps(world: World) {
       proceed(world, user, () => (order.hangReason = reason))
     },
     complete(user: User, order: Repair, record: Pick<api.CompletionRecord, 'repRecordDesc' | 'files'>) {
-      check(user, order, running)
+      // The list of tasks leads past the start.
+      check(user, order, pending, running)
       order.finishedTime = now()
       order.records.unshift({ recordId: Date.now(), createdTime: now(), ...record })
       order.hangReason = undefined

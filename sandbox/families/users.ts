@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
 import type { User } from '../world'
+import { approach } from '../world/repairers'
 
 const colleague = ({ userId, nickname, realName, phone, organName }: User): api.Colleague => ({
   userId,
@@ -45,7 +46,13 @@ export function users({ world, serve }: Backend) {
     world.pushRegistrations.set(user, sent)
   })
 
-  serve(api.getUserPosition, ({ sent }) => world.positions.get(Number(sent.arg)))
+  // A repairman is on his way: every question finds him a little closer.
+  serve(api.getUserPosition, ({ sent }) => {
+    const userId = Number(sent.arg)
+    const position = world.positions.get(userId)
+    if (position) world.positions.set(userId, approach(position))
+    return position
+  })
 
   /* Park operators */
 

@@ -46,6 +46,13 @@ export function nearCompany(index: number) {
   return `${(longitude + distance * Math.cos(angle)).toFixed(6)},${(latitude + distance * Math.sin(angle)).toFixed(6)}`
 }
 
+/** A position somewhat closer to the company. */
+export function approach(position: string) {
+  const here = position.split(',').map(Number)
+  const there = company.position.split(',').map(Number)
+  return here.map((value, index) => (value + (there[index] - value) * 0.12).toFixed(6)).join(',')
+}
+
 export const createRepairers = (): PlatformRepairer[] =>
   names.map((realName, index) => {
     const team = index % teams.length

@@ -61,3 +61,11 @@ export const saleRepairStatusList = outRepairStatusList.slice(2)
 export const repairAllStatusMap = {
   label: (state: StateCode) => repairStateMap.label(state) ?? outRepairStateMap.label(state),
 }
+
+/** How busy a repairman of the company is. */
+export const workStateMap = defineStates({
+  unscheduled: { code: 0, title: '未排班', tone: 'grey' },
+  free: { code: 1, title: '空闲', tone: 'green' },
+  busy: { code: 2, title: '有派单', tone: 'azure' },
+  full: { code: 3, title: '派单已满', tone: 'amber' },
+})
