@@ -1,4 +1,4 @@
-import { onMounted, watch, type Ref } from 'vue'
+import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
 /** Keeps the chosen child of a scrolling strip in its middle, as far as the strip allows. */
 export function useCentred(strip: Readonly<Ref<HTMLElement | null>>, index: () => number) {
@@ -12,6 +12,9 @@ export function useCentred(strip: Readonly<Ref<HTMLElement | null>>, index: () =
       behavior,
     })
   }
-  onMounted(() => centre('instant'))
+  // While its page is hidden, as before it first shows, the strip has no size and forgets where it was.
+  const observer = new ResizeObserver(() => centre('instant'))
+  onMounted(() => observer.observe(strip.value!))
+  onBeforeUnmount(() => observer.disconnect())
   watch(index, () => centre('smooth'), { flush: 'post' })
 }

@@ -52,12 +52,12 @@ const faultChart = (faults: { name: string; num: number }[] = []) =>
   faults.length ? { series: [{ data: faults.map(({ name, num }) => ({ name, value: num })) }] } : undefined
 
 export const getFaultLevelSummary = withoutSpinner(async (query: api.FaultQuery) => {
-  const { faultNums } = await api.getFaultLevelSummary(query)
+  const { faultNums } = (await api.getFaultLevelSummary(query)) ?? {}
   return faultChart(faultNums?.map(({ faultLevel: name, num }) => ({ name, num })))
 })
 
 export const getFaultTypeSummary = withoutSpinner(async (query: api.FaultQuery) => {
-  const { faultNums } = await api.getFaultTypeSummary(query)
+  const { faultNums } = (await api.getFaultTypeSummary(query)) ?? {}
   return faultChart(faultNums?.map(({ faultType: name, num }) => ({ name, num })))
 })
 
