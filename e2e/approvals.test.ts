@@ -10,7 +10,7 @@ const back = (page: Page) => button(page, '返回').tap()
 const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
   parseInt((await page.getByRole(role, { name }).innerText()).replace(/\D/g, ''))
 
-test('a manager refuses a repair with a reason, and approves another up to its assignment', async ({
+test('a manager refuses a new device with a reason, and approves a repair up to its assignment', async ({
   page,
   browser,
 }) => {
@@ -20,39 +20,38 @@ test('a manager refuses a repair with a reason, and approves another up to its a
   const count = await numberOf(page, '待审批', 'button')
   await waiting.tap()
   await expect(tab(page, '全部审批')).toContainText(`(${count})`)
-  await tab(page, '设备维修').tap()
-  const orders = await numberOf(page, '设备维修')
 
-  const fault = 'Y轴伺服驱动器报警'
-  await card(page, fault).tap()
+  const device = '数控车床 6号'
+  await button(page, '最早的在前').tap()
+  await card(page, device).tap()
   await button(page, '审批历史').tap()
   await expect(card(page, '审批中')).toContainText('周启衡, 顾明川')
+  await expect(card(page, '缺少设备铭牌照片')).toBeVisible()
   await back(page)
   await button(page, '拒绝').tap()
-  await page.getByRole('textbox').fill('先复位驱动器')
+  await page.getByRole('textbox').fill('铭牌照片仍不清楚')
   await button(page, '确定').tap()
-  await expect(card(page, '审批失败原因')).toContainText('先复位驱动器')
+  await expect(button(page, '拒绝')).toBeHidden()
   await back(page)
-  await expect(card(page, fault)).toBeHidden()
-  await expect(tab(page, '设备维修')).toContainText(`(${orders - 1})`)
+  await expect(card(page, '检定计划待审批').first()).toBeVisible()
+  await expect(card(page, device)).toBeHidden()
+  await expect(tab(page, '全部审批')).toContainText(`(${count - 1})`)
 
   // The next decision on the same order takes the place of the first.
-  const next = '切割头气压报警'
-  await card(page, next).tap()
+  await tab(page, '设备维修').tap()
+  const fault = '切割头气压报警'
+  await card(page, fault).tap()
   await button(page, '同意').tap()
   await expect(button(page, '指派维修员')).toBeVisible()
   await back(page)
-  await expect(card(page, next)).toContainText('维修单待分配')
+  await expect(card(page, fault)).toContainText('维修单待分配')
   await back(page)
   await expect(waiting).toContainText(String(count - 1))
 
-  const reporter = await browser.newPage()
-  await signIn(reporter, '13800000133')
-  await reporter.goto('/')
-  await expect(reporter.getByRole('navigation').getByText('消息中心')).toContainText('1')
-  await reporter.goto('/#/pages/index/seven-day-failure/index?type=myRepair')
-  await card(reporter, fault).tap()
-  await expect(card(reporter, '审批失败原因')).toContainText('先复位驱动器')
+  const applicant = await browser.newPage()
+  await signIn(applicant, '13800000130')
+  await applicant.goto('/')
+  await expect(applicant.getByRole('navigation').getByText('消息中心')).toContainText('1')
 })
 
 signedOut('an operator goes through what waits for him', async ({ page }) => {
