@@ -2,7 +2,7 @@ import { ref, watch, type Ref } from 'vue'
 import { navigateBack, showModal, useBackLayer } from '@/runtime'
 
 /** Makes the back button ask first while going back would cost the person something. */
-export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: string) {
+export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: string, stay = '继续填写') {
   const isHeld = ref(false)
   useBackLayer(isHeld)
   watch(isNeeded, needed => (isHeld.value = needed), { immediate: true })
@@ -13,7 +13,7 @@ export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: stri
       title: '提示',
       content,
       confirmText: '返回',
-      cancelText: '继续填写',
+      cancelText: stay,
       danger: true,
     })
     if (confirm) navigateBack()

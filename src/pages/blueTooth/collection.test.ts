@@ -94,6 +94,7 @@ it('ends the run when the link is lost, and begins afresh with the next one', as
   expect(collector.device).toBeUndefined()
 
   await connect('0123')
+  expect(run.failure).toBe('')
   void start()
   await vi.advanceTimersByTimeAsync(2 * timeOfMeasurement)
   expect(run).toMatchObject({ state: 'complete', samples: { length: 2 * samplesOfMeasurement } })

@@ -1,7 +1,7 @@
-import { onScopeDispose, shallowReactive } from 'vue'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
 import type { VibrationSample } from '@/common/api'
 import type { CollectionSettings } from '@/router'
-import { measure, setFreq, stopMeasuring } from '@/components/collector/collector'
+import { collector, measure, setFreq, stopMeasuring } from '@/components/collector/collector'
 import { Interruption } from '@/components/collector/collectorLink'
 
 const noRun = () => ({
@@ -18,6 +18,7 @@ const noRun = () => ({
 })
 
 const tick = 50
+const lostText = '采集已中断，请重新连接采集设备后再采集'
 
 /** Takes the measurements of one collection, one after the other, as long as the page is open. */
 export function useCollectionRun(settings: CollectionSettings) {
@@ -27,7 +28,8 @@ export function useCollectionRun(settings: CollectionSettings) {
   const reset = (failure = '') => void Object.assign(run, noRun(), { failure })
 
   async function collect({ freq, samplingNum }: CollectionSettings) {
-    if (!(await setFreq(freq))) return reset('采样频率没有设置成功，请重试')
+    if (!(await setFreq(freq)))
+      return reset(collector.isConnected ? '采样频率没有设置成功，请重试' : lostText)
     while (run.count < samplingNum) {
       if (hasLeft) return
       const samples = await measure()
@@ -47,7 +49,7 @@ export function useCollectionRun(settings: CollectionSettings) {
     } catch (error) {
       const isStopped = error instanceof Interruption && error.reason === 'stopped'
       if (!isStopped) console.warn(error)
-      reset(isStopped ? '' : '采集已中断，请重新连接采集设备后再采集')
+      reset(isStopped ? '' : lostText)
     } finally {
       clearInterval(clock)
     }
@@ -58,6 +60,12 @@ export function useCollectionRun(settings: CollectionSettings) {
     if (run.state === 'collecting') stopMeasuring()
     else reset()
   }
+
+  // Who has connected a collector again has read why.
+  watch(
+    () => collector.isConnected,
+    () => collector.isConnected && (run.failure = ''),
+  )
 
   onScopeDispose(() => {
     hasLeft = true

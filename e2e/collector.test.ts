@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './journey'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.locator('.page:visible').getByRole('button', { name, exact: true })
+
+async function connect(page: Page, name: string) {
+  await button(page, /^连接设备/).tap()
+  await button(page, new RegExp(name)).tap()
+  await expect(page.getByText('已连接', { exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(button(page, `连接设备 已连接：${name}`)).toBeVisible()
+}
+
+test('a worker measures the vibration that a patrol item asks for', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: /待巡检$/ }).tap()
+  const card = page.locator('.page:visible .card-frame', { hasText: '卧式加工中心 1号周巡检' })
+  await card.getByRole('button', { name: '开始执行' }).tap()
+  await page.getByRole('radio', { name: /机械巡检/ }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+
+  await button(page, '提交').tap()
+  await expect(page.getByText('请采集数据')).toBeVisible()
+  await button(page, '点击振动采集').tap()
+  await connect(page, 'TMS-VIB-0123')
+  await button(page, '开始').tap()
+  await expect(page.getByText('1/3')).toBeVisible()
+  await page.request.get('/sandbox/control/bluetooth/lose')
+  await expect(page.getByText('采集已中断')).toBeVisible()
+
+  // Another collector does as well, and a phone may close the app before the data are sent.
+  await connect(page, 'TMS-VIB-0207')
+  await button(page, '开始').tap()
+  await expect(page.getByText('采集完成')).toBeVisible({ timeout: 20_000 })
+  // A draft is saved when nothing has changed for a moment.
+  await page.waitForTimeout(500)
+  await page.reload()
+  await expect(page.getByText('3/3')).toBeVisible()
+  await button(page, '提交').tap()
+
+  await button(page, '查看结果').tap()
+  await expect(page.locator('.page:visible canvas')).toHaveCount(2)
+  await expect(page.locator('.page:visible .card-rows')).toContainText(/采集频率：\s*416\s*采样次数：\s*3/)
+  await page.goBack()
+  await button(page, '提交').tap()
+  await expect(page.locator('.page:visible .progress-bar', { hasText: '1/3' })).toBeVisible()
+})
