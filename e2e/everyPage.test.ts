@@ -14,31 +14,46 @@ const people = [
   { who: 'a worker', phone: '13800000001', pages: /./ },
 ]
 
-// The sandbox starts with the same records every time.
-const { tasks, experts } = createWorld()
+type Opening = [part: string, query: QueryParams]
 
-/** A group of inspection items that waits for the worker. */
-function due(type: number) {
-  const { plan, group, runId } = tasks.find(
+// The sandbox starts with the same records every time.
+const { tasks, repairs, devices, verifications, experts } = createWorld()
+const { plan } = tasks[0]!
+
+/** The pages of an inspection family, opened for items that wait for the worker. */
+function inspection(name: string, type: number): Opening[] {
+  const { plan, group, item, runId, taskItemId } = tasks.find(
     ({ plan, itemState }) => plan.type === type && itemState === taskItemStatusEnu.running,
   )!
-  return { id: plan.id, assetId: plan.device.assetId, planGroupId: group.planGroupId, planItemId: runId }
+  const { id, planId, device } = plan
+  const query = {
+    id,
+    planId,
+    assetId: device.assetId,
+    planGroupId: group.planGroupId,
+    taskItemIds: taskItemId,
+  }
+  return [
+    [`/index/${name}/`, { ...query, planItemId: runId }],
+    [`/index/${name}/record-detail/`, { id: item.planItemId }],
+    [`/temp-${name}`, query],
+  ]
 }
 
 /**
  * What pages are opened with, by a part of their path; a later line wins. Most need nothing. A page that does and has no
  * line here fails, because the backend refuses what it asks for.
  */
-const queries: [part: string, query: QueryParams][] = [
+const queries: Opening[] = [
+  ...inspection('check', 3),
+  ...inspection('patrol', 4),
+  ...inspection('preserve', 5),
   ['/pending/', { typeId: 4 }],
-  ['/index/check/', due(3)],
-  ['/index/patrol/', due(4)],
-  ['/index/preserve/', due(5)],
-  ['/temp-check', { ...due(3), planItemId: '' }],
-  ['/temp-patrol', { ...due(4), planItemId: '' }],
-  ['/temp-preserve', { ...due(5), planItemId: '' }],
-  ['/group/', { ...due(3), type: 3 }],
-  ['/approvehistory/', { id: due(5).id, billType: 5 }],
+  ['/group/', { type: plan.type, assetId: plan.device.assetId }],
+  ['/approvehistory/', { billType: plan.type, id: plan.id }],
+  ['/device-approve', { id: devices[0]!.id }],
+  ['/verificationdetail/', { id: verifications[0]!.id }],
+  ['/repairdetail/', { id: repairs[0]!.id, type: 6 }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]
