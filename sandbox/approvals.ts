@@ -5,6 +5,7 @@ import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
 import { inspectionWords, settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
+import { settleWork } from './world/outRepairs'
 import { acceptRepair, canHelp, settleHelp, wordOf } from './world/repairs'
 import { moveStock } from './world/stock'
 
@@ -247,8 +248,8 @@ const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
       [outRepairStatusEnu.wait_check]: {
         pendingType: pendingTypeEnu.acceptance,
         title: '委外维修验收',
-        decide(approved) {
-          order.state = approved ? outRepairStatusEnu.complete : outRepairStatusEnu.wait_rectify
+        decide(approved, reason) {
+          settleWork(order, approved, reason)
         },
       },
     }

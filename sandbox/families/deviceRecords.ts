@@ -1,6 +1,7 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
+import { outRepairRow } from '../outRepairView'
 import { byTime } from '../world/time'
 
 /** The orders to outside providers of a device, and its spares. */
@@ -17,7 +18,7 @@ export function deviceRecords({ world, serve }: Backend) {
         (!endTime || createdTime <= endTime),
     )
     return paged(
-      byTime(orders).map(order => ({ ...order, assetId: order.device!.assetId })),
+      byTime(orders).map(order => ({ ...outRepairRow(order), assetId: order.device!.assetId })),
       sent,
     )
   })

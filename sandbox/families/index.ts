@@ -15,6 +15,7 @@ import { lookups } from './lookups'
 import { maintenanceCost } from './maintenanceCost'
 import { messages } from './messages'
 import { operatorApprovals } from './operatorApprovals'
+import { outRepairs } from './outRepairs'
 import { permissions } from './permissions'
 import { places } from './places'
 import { platform } from './platform'
@@ -37,6 +38,7 @@ export const families: ((backend: Backend) => void)[] = [
   approvals,
   todos,
   repairs,
+  outRepairs,
   inspections,
   vibration,
   bluetooth,

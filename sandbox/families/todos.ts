@@ -118,7 +118,6 @@ export function todos({ world, control, serve }: Backend) {
   serve(api.getOutRepairCount, ({ user }) => outRepairsOf(user, outRepairStatusEnu.wait_repair).length)
 
   // The company has sold no products of its own yet.
-  serve(api.getMftroutRepairOrder, ({ sent }) => paged([], sent))
 
   // The reminder covers the home page: it comes when somebody asks for it on the control page.
   serve(api.checkOutRepairOrder, ({ user }) => {

@@ -23,7 +23,8 @@ export type { System, User } from './users'
 function createRecords() {
   const users = createUsers()
   const devices = createDevices(users)
-  const outRepairs = createOutRepairs(devices, users)
+  const repairers = createRepairers()
+  const outRepairs = createOutRepairs(devices, users, repairers)
   const spares = createSpares()
   return {
     users,
@@ -36,7 +37,7 @@ function createRecords() {
     spares,
     stockDocuments: createStockDocuments(spares),
     notices: createNotices(),
-    repairers: createRepairers(),
+    repairers,
     teams: createTeams(),
     operatorApprovals: createOperatorApprovals(outRepairs),
     experts: createExperts(),

@@ -5,6 +5,7 @@ import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Records } from '.'
 import { inspectionWords, type InspectionTask } from './inspections'
+import { unpaidBills } from './outRepairs'
 import { hoursAgo, now } from './time'
 import type { User } from './users'
 
@@ -135,10 +136,10 @@ export function createMessages(world: Records): Message[] {
 
   for (const order of world.outRepairs.filter(one => one.reporter.userType === '2')) {
     send(order.reporter, {
-      title: order.unpaid ? '维修支付通知' : '维修进度通知',
+      title: unpaidBills(order).length ? '维修支付通知' : '维修进度通知',
       message: paragraph(
-        order.unpaid
-          ? `${order.deviceName}维修已完成，待支付${order.totalPrice}元。`
+        unpaidBills(order).length
+          ? `${order.deviceName}维修已完成，待支付${unpaidBills(order)[0].totalPrice}元。`
           : `${order.deviceName}的报修单${order.repNumber}有新进展。`,
       ),
       sourceBillType: billTypeEnu.out_repair,

@@ -1,7 +1,10 @@
+import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
+import { company } from './company'
 import type { Device } from './devices'
 import { idOf } from './lookups'
-import { hoursAgo } from './time'
+import type { PlatformRepairer } from './repairers'
+import { hoursAgo, now } from './time'
 import type { User } from './users'
 
 type State = keyof typeof outRepairStatusEnu
@@ -53,44 +56,241 @@ const personalOrders: Seed[] = [
   ['二手数控车床', '卡盘夹不紧', '卡盘夹不紧', 'complete', 2, 800],
 ]
 
-export function createOutRepairs(devices: Device[], users: User[]) {
+/** What a step leaves in the service log. */
+export const serviceEvents = {
+  reported: 1,
+  taken: 2,
+  assigned: 3,
+  arrived: 4,
+  started: 5,
+  finished: 6,
+  refused: 7,
+  accepted: 8,
+  rectifying: 9,
+  rectified: 10,
+  cancelled: 11,
+  cancelledByPlatform: 12,
+  rectificationAsked: 13,
+} as const
+
+type Event = keyof typeof serviceEvents
+
+const underWay: Event[] = ['reported', 'taken', 'arrived', 'started']
+const done: Event[] = [...underWay, 'finished', 'accepted']
+
+/** What has happened to an order by the time it stands in a state. */
+const courses: Record<State, Event[]> = {
+  wait_audit: ['reported'],
+  wait_assign: ['reported'],
+  audit_fail: ['reported'],
+  wait_receive: ['reported'],
+  wait_repair: ['reported', 'taken'],
+  transferring: underWay,
+  repairing: underWay,
+  hang: underWay,
+  wait_check: [...underWay, 'finished'],
+  wait_rectify: [...underWay, 'finished', 'refused'],
+  rectifying: [...underWay, 'finished', 'refused', 'rectifying'],
+  complete_warranty: done,
+  timeout_warranty: done,
+  complete: done,
+  timeout: done,
+  repair_fail: [...underWay, 'finished', 'refused'],
+  cancel: ['reported', 'cancelled'],
+}
+
+export interface Bill extends api.QuotationBill {
+  id: number
+  state: number
+  /** Where an e-bank payment is made. */
+  corpPayUrl?: string
+}
+
+interface BillItem {
+  item: string
+  fee: number
+  number: number
+  model?: string
+}
+
+export function createBill(id: number, type: number, items: BillItem[], createdTime = now()): Bill {
+  return {
+    id,
+    type,
+    state: 1,
+    quotationNumber: `ZD${createdTime.slice(2, 10).replaceAll('-', '')}${id}`,
+    createdTime,
+    updateTime: createdTime,
+    // The backend writes amounts as text.
+    totalPrice: items.reduce((sum, { fee, number }) => sum + fee * number, 0).toFixed(2),
+    otherFee: JSON.stringify({ billItem: items }),
+    content: '含上门与工时，更换的旧件留给客户。',
+    supportedPaymentType: [3, 4, 6],
+  }
+}
+
+/** A repairman's offer for an order that waits for one. */
+export const createQuotation = (repairer: PlatformRepairer, id: number): api.Quotation => ({
+  id,
+  state: 1,
+  totalPrice: 800 + (id % 7) * 160,
+  otherFees: { 上门费: 200, 检测费: 150 + (id % 3) * 50, 预估维修费: 450 + (id % 7) * 110 },
+  content: '最终费用以现场检测为准。',
+  estimatedArrivalMinutes: [30, 60, 120, 240][id % 4],
+  repairerCardVO: repairer,
+})
+
+const workRecord = (repRecordDesc: string): api.RepairRecord => ({
+  repRecordDesc,
+  repEndTime: now(),
+  staticAccuracyCheck: '合格',
+  dynamicCuttingTest: '试切正常',
+  files: [],
+})
+
+interface OrderReport {
+  orderType: number
+  reporter: User
+  deviceName: string
+  faultDesc: string
+  createdTime: string
+  state: number
+  device?: Device
+  repairType: number[]
+  faultType?: string
+  organName?: string
+}
+
+/** An order as it stands right after its report; what happens later is laid over it. */
+export function createOutRepair(id: number, report: OrderReport) {
+  const { createdTime, reporter } = report
+  return {
+    id,
+    // Ratings, quotations and transfers know the order by another number.
+    orderId: id + 10000,
+    repNumber: `WW${createdTime.slice(2, 10).replaceAll('-', '')}${String(id - 8000).padStart(3, '0')}`,
+    tenantId: reporter.tenantId,
+    companyName: reporter.companyName,
+    subType: 1,
+    afterSales: 0,
+    organName: reporter.organName,
+    repExpEndTime: undefined as string | undefined,
+    rejectReason: undefined as string | undefined,
+    cancelReason: undefined as string | undefined,
+    principals: [] as User[],
+    contact: undefined as User | undefined,
+    repairer: undefined as PlatformRepairer | undefined,
+    log: [{ state: serviceEvents.reported as number, time: createdTime }],
+    quotations: [] as api.Quotation[],
+    bill: undefined as Bill | undefined,
+    spareBills: [] as Bill[],
+    repairRecords: [] as api.RepairRecord[],
+    rectifyRecords: [] as api.RectifyRecord[],
+    /** The repairman wants a break, or the order to go to a colleague. */
+    hangInfo: undefined as { reason: string; hangTime: string; isAsked: boolean } | undefined,
+    transferReason: undefined as string | undefined,
+    score: undefined as api.OrderScore | undefined,
+    spares: {} as api.OutRepairProductInfo,
+    invoice: undefined as (api.Invoice & { id: number }) | undefined,
+    /** Where the repairman goes, and the device as the request describes it. */
+    request: {} as Partial<api.RepairRequest> & Partial<api.OutRepairRequest>,
+    warrantyEndTime: undefined as string | undefined,
+    /** The company that built the device repairs it. */
+    mftrTenantId: undefined as number | undefined,
+    ...report,
+  }
+}
+
+export type OutRepair = ReturnType<typeof createOutRepair>
+
+const warrantyDays = 30
+
+/** Accepts the finished work, or sends it back. */
+export function settleWork(order: OutRepair, isPassed: boolean, remark?: string) {
+  const [record] = order.rectifyRecords.length ? order.rectifyRecords : order.repairRecords
+  if (record) Object.assign(record, { checkStatus: isPassed ? 1 : 2, remark: isPassed ? undefined : remark })
+  order.log.push({ state: serviceEvents[isPassed ? 'accepted' : 'refused'], time: now() })
+  order.state = isPassed ? outRepairStatusEnu.complete_warranty : outRepairStatusEnu.wait_rectify
+  if (isPassed) order.warrantyEndTime = hoursAgo(-24 * warrantyDays)
+}
+
+/** The next bill of an order. */
+export const billId = ({ id, bill, spareBills }: Pick<OutRepair, 'id' | 'bill' | 'spareBills'>) =>
+  id * 10 + Number(Boolean(bill)) + spareBills.length
+
+export const unpaidBills = ({ bill, spareBills }: OutRepair) =>
+  [...(bill ? [bill] : []), ...spareBills].filter(({ state }) => state === 1)
+
+export function createOutRepairs(devices: Device[], users: User[], repairers: PlatformRepairer[]) {
   const lead = users.find(user => user.manager)!
   const owner = users.find(user => user.userType === '2')!
   const reporters = users.filter(user => user.positionName === '车间主任')
 
-  const create = (seed: Seed, index: number, reporter: User) => {
+  const create = (seed: Seed, index: number, reporter: User): OutRepair => {
     const [deviceName, faultDesc, repairType, state, orderType, reported, unpaid] = seed
-    const id = 8001 + index
-    return {
-      id,
-      orderId: id + 10000,
-      repNumber: `WW${hoursAgo(reported).slice(2, 10).replaceAll('-', '')}${String(index + 1).padStart(3, '0')}`,
-      tenantId: reporter.tenantId,
-      companyName: reporter.companyName,
-      state: outRepairStatusEnu[state] as number,
+    const events = courses[state]
+    const has = (event: Event) => events.includes(event)
+    const order = createOutRepair(8001 + index, {
       orderType,
-      subType: 1,
-      device: devices.find(one => one.deviceName === deviceName),
+      reporter,
       deviceName,
       faultDesc,
+      state: outRepairStatusEnu[state],
+      device: devices.find(one => one.deviceName === deviceName),
       repairType: [idOf(repairType)],
       faultType: repairType,
-      organName: reporter.organName,
-      reporter,
       createdTime: hoursAgo(reported),
-      repExpEndTime: hoursAgo(reported - 72),
-      totalPrice: unpaid,
-      unpaid: unpaid ? 1 : 0,
-      rejectReason: undefined as string | undefined,
+    })
+    order.log = events.map((event, step) => ({
+      state: serviceEvents[event],
+      time: hoursAgo(reported * (1 - step / events.length)),
+    }))
+    if (!['wait_audit', 'wait_assign', 'audit_fail'].includes(state)) {
+      order.principals = reporter.userType === '2' ? [] : [lead]
+      order.contact = reporter
     }
+    if (state === 'wait_receive' && orderType === 2)
+      order.quotations = [1, 2, 3].map(step => createQuotation(repairers[index + step], id(index, step)))
+    if (has('taken')) {
+      order.repairer = repairers[index % repairers.length]
+      order.repExpEndTime = hoursAgo(reported - 72)
+    }
+    if (has('finished')) {
+      order.repairRecords = [workRecord(`${repairType}已排除，更换磨损件后试机正常。`)]
+      if (orderType === 2) {
+        const price = unpaid ?? 900 + (index % 8) * 260
+        order.bill = createBill(
+          billId(order),
+          1,
+          [
+            { item: '人工费', fee: price / 2, number: 1 },
+            { item: '配件费', fee: price / 4, number: 2 },
+          ],
+          hoursAgo(reported / 4),
+        )
+        if (!unpaid)
+          Object.assign(order.bill, { state: 2, paymentType: 4, paymentTime: hoursAgo(reported / 5) })
+      }
+    }
+    if (state === 'hang')
+      order.hangInfo = { reason: '等待原厂备件到货', hangTime: hoursAgo(reported / 2), isAsked: false }
+    if (state === 'audit_fail') order.rejectReason = '先由内部电修班检查'
+    if (state === 'cancel') order.cancelReason = '问题已经解决了，不需要了'
+    if (state.endsWith('warranty')) order.warrantyEndTime = hoursAgo(-24 * (20 + index))
+    return order
   }
+  const id = (index: number, step: number) => 6001 + index * 10 + step
 
-  return [
+  const orders = [
     ...companyOrders.map((seed, index) =>
       create(seed, index, index % 3 ? lead : reporters[index % reporters.length]),
     ),
     ...personalOrders.map((seed, index) => create(seed, companyOrders.length + index, owner)),
   ]
+  // The company built some of its customers' machines, and repairs those under warranty itself.
+  for (const order of orders.filter(one => one.reporter === owner)) {
+    order.mftrTenantId = company.tenantId
+    order.afterSales = Number(order.deviceName.startsWith('二手') === false)
+  }
+  return orders
 }
-
-export type OutRepair = ReturnType<typeof createOutRepairs>[number]

@@ -1,0 +1,345 @@
+import { html } from 'hono/html'
+import * as api from '@/common/api'
+import { approveStatusEnu } from '@/common/constant/approval'
+import { billTypeEnu } from '@/common/constant/common'
+import { outRepairStateMap } from '@/common/constant/repairStatus'
+import type { Backend } from '../backend'
+import { actionButton, table } from '../controlPage'
+import { proceed } from '../decisions'
+import { codes, paged, refuse } from '../envelope'
+import { outRepairDetail, outRepairRow } from '../outRepairView'
+import type { User } from '../world'
+import { flatten, repairTypes } from '../world/lookups'
+import { paragraph, sendMessage } from '../world/messages'
+import {
+  billId,
+  createBill,
+  createOutRepair,
+  createQuotation,
+  serviceEvents,
+  settleWork,
+  type OutRepair,
+} from '../world/outRepairs'
+import { byTime, hoursAgo, now } from '../world/time'
+
+const state = outRepairStateMap.codes
+const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
+const working: readonly number[] = [state.wait_repair, state.repairing, state.wait_rectify, state.rectifying]
+
+const evaluationTags = ['准时', '专业', '耐心', '收费透明', '现场整洁'].map((dicName, index) => ({
+  id: index + 1,
+  dicName,
+}))
+
+/** Orders to outside providers, from the request to the rating. */
+export function outRepairs({ world, control, serve }: Backend) {
+  /** The customer, the maker of the device and the platform see an order. */
+  const maySee = (user: User, order: OutRepair) =>
+    user.system === 'admin' || [order.tenantId, order.mftrTenantId].includes(user.tenantId)
+
+  const find = (user: User, id: unknown, key: 'id' | 'orderId' = 'id') => {
+    const order = world.outRepairs.find(one => one[key] === Number(id))
+    return order && maySee(user, order) ? order : refuse('单据不存在', codes.missing)
+  }
+
+  const ordersOf = (user: User, accessMode?: unknown) =>
+    byTime(
+      world.outRepairs.filter(
+        order =>
+          order.tenantId === user.tenantId &&
+          (Number(accessMode) !== 1 || [order.reporter, order.contact, ...order.principals].includes(user)),
+      ),
+    )
+  const soldBy = (user: User) =>
+    byTime(world.outRepairs.filter(order => order.mftrTenantId === user.tenantId && order.afterSales))
+
+  const isEnded = (order: OutRepair) => ended.includes(order.state)
+  const count = (orders: OutRepair[]): api.OrderCounts => ({
+    unfinished: orders.filter(order => !isEnded(order)).length,
+    finished: orders.filter(isEnded).length,
+    total: orders.length,
+  })
+
+  function list(orders: OutRepair[], sent: { [field in keyof api.OutRepairQuery]?: string }) {
+    const rows = orders
+      .filter(order => !sent.state || order.state === Number(sent.state))
+      .map(outRepairRow)
+      .filter(row => sent.queryUnpaidOnly !== 'true' || row.unpaid)
+    return paged(rows, sent)
+  }
+
+  serve(api.getOutRepairList, ({ user, sent }) => list(ordersOf(user, sent.accessMode), sent))
+  serve(api.outRepairListCount, ({ user, sent }) => count(ordersOf(user, sent.accessMode)))
+  serve(api.getMftroutRepairOrder, ({ user, sent }) => list(soldBy(user), sent))
+  serve(api.mftrListCount, ({ user }) => count(soldBy(user)))
+  serve(api.quicklyPendingOrder, ({ user, sent }) =>
+    list(
+      ordersOf(user).filter(order => !isEnded(order)),
+      sent,
+    ),
+  )
+  serve(api.quicklyCompleteOrder, ({ user, sent }) => list(ordersOf(user).filter(isEnded), sent))
+  serve(api.quicklyAllOrder, ({ user, sent }) => list(ordersOf(user), sent))
+  serve(api.getQuicklyCounts, ({ user }) => {
+    const orders = ordersOf(user)
+    const standing = (...states: number[]) => orders.filter(order => states.includes(order.state)).length
+    return {
+      outRepairNamByWaitReceive: standing(state.wait_receive),
+      outRepairNumByRepairing: standing(...working),
+      outRepairNumByWaitCheck: standing(state.wait_check),
+      outRepairNumByFinish: standing(state.complete, state.complete_warranty),
+    }
+  })
+
+  serve([api.queryOrderInfo, api.queryAdminOrderInfo], ({ user, sent }) =>
+    outRepairDetail(find(user, sent.arg), user),
+  )
+
+  /* What happens to an order, whoever does it */
+
+  const note = (order: OutRepair, event: keyof typeof serviceEvents) =>
+    order.log.push({ state: serviceEvents[event], time: now() })
+
+  function tell(order: OutRepair, title: string, text: string) {
+    for (const user of new Set([order.reporter, order.contact, ...order.principals])) {
+      if (!user) continue
+      sendMessage(world.messages, user, {
+        title,
+        message: paragraph(`${order.deviceName}：${order.faultDesc}。${text}`),
+        sourceBillType: billTypeEnu.out_repair,
+        sourceBillId: order.id,
+        appRoute: 'outRepairDetail',
+      })
+    }
+  }
+
+  function take(order: OutRepair, repairer = world.repairers[order.id % world.repairers.length]) {
+    order.repairer = repairer
+    order.state = state.wait_repair
+    order.repExpEndTime = hoursAgo(-24)
+    note(order, 'taken')
+    tell(order, '维修接单通知', `${repairer.realName}已接单，正在前往现场。`)
+  }
+
+  function finish(order: OutRepair) {
+    const isRectified = order.state === state.rectifying
+    note(order, isRectified ? 'rectified' : 'finished')
+    if (isRectified)
+      order.rectifyRecords.unshift({ repRecordDesc: '重新调整并试机，运行正常。', recEndTime: now() })
+    else order.repairRecords.unshift({ repRecordDesc: '更换磨损件后试机正常。', repEndTime: now() })
+    if (order.orderType === 2 && !order.bill) {
+      const items = [
+        { item: '人工费', fee: 480, number: 2 },
+        { item: '配件费', fee: 365.5, number: 2 },
+      ]
+      order.bill = createBill(billId(order), 1, items)
+      if (order.afterSales) order.bill.supportedPaymentType = [3, 4, 6, 8]
+    }
+    proceed(world, order.reporter, () => (order.state = state.wait_check))
+    tell(order, '维修完成通知', '师傅已经完成服务，请验收。')
+  }
+
+  /* Requests */
+
+  function save(
+    user: User,
+    request: Partial<api.RepairRequest> & Partial<api.OutRepairRequest>,
+    orderType: 1 | 2,
+  ) {
+    if (!request.faultDesc?.trim()) refuse('请填写故障描述')
+    const device = world.devices.find(
+      one => one.assetId === Number(request.assetId) && one.tenantId === user.tenantId,
+    )
+    const kind = flatten(repairTypes).find(type => type.id === Number(request.repairType?.at(-1)))
+    const id = Math.max(...world.outRepairs.map(order => order.id)) + 1
+    const order = createOutRepair(id, {
+      orderType,
+      reporter: user,
+      device,
+      deviceName: request.deviceName || device?.deviceName || refuse('请选择设备'),
+      faultDesc: request.faultDesc!,
+      repairType: (request.repairType ?? []).map(Number),
+      faultType: kind?.name,
+      createdTime: now(),
+      // Somebody without colleagues asks nobody.
+      state: user.userType === '2' ? state.wait_receive : state.wait_audit,
+    })
+    order.request = request
+    proceed(world, user, () => world.outRepairs.push(order))
+    const replaced = request.toRetailId && world.outRepairs.find(one => one.id === Number(request.toRetailId))
+    if (replaced) Object.assign(replaced, { state: state.cancel, cancelReason: '已转为应急维修' })
+    return id
+  }
+
+  serve(api.postOutRepair, ({ user, sent }) => save(user, sent, 1))
+  serve(api.postQuicklyOutRepair, ({ user, sent }) => save(user, sent, 2))
+  serve(api.getDeviceHasRepairing, ({ user, sent }) => ({
+    result: ordersOf(user).some(order => order.device?.assetId === Number(sent.arg) && !isEnded(order)),
+  }))
+
+  /* Steps of the customer */
+
+  serve(api.assignOutRepair, ({ user, sent }) => {
+    const order = find(user, sent.id)
+    if (order.state !== state.wait_assign) refuse('该单据已处理，请刷新')
+    const colleagues = world.users.filter(one => one.tenantId === user.tenantId)
+    order.principals = colleagues.filter(one => sent.principalUserIds.map(Number).includes(one.userId))
+    order.contact = colleagues.find(one => one.userId === Number(sent.contactUserId)) ?? order.reporter
+    order.state = state.wait_receive
+  })
+  serve(api.assignLightOrder, ({ user, sent }) => {
+    const order =
+      world.outRepairs.find(
+        one => maySee(user, one) && one.quotations.some(quotation => quotation.id === Number(sent.arg)),
+      ) ?? refuse('该报价已失效，请刷新', codes.missing)
+    if (order.state !== state.wait_receive) refuse('该订单已指派，请刷新')
+    const chosen = order.quotations.find(quotation => quotation.id === Number(sent.arg))!
+    take(
+      order,
+      world.repairers.find(one => one.userId === chosen.repairerCardVO.userId),
+    )
+  })
+  serve(api.quicklyBargain, ({ user, sent }) => {
+    const quotation =
+      find(user, sent.orderId, 'orderId').quotations.find(one => one.id === Number(sent.quotationId)) ??
+      refuse('该报价已失效，请刷新')
+    quotation.content = `已收到还价：${sent.content}`
+  })
+  serve(api.quicklyCancelOrder, ({ user, sent }) => {
+    const order = find(user, sent.id)
+    if (order.orderType !== 2 || isEnded(order)) refuse('该订单不能取消，请刷新')
+    order.state = state.cancel
+    order.cancelReason = [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，')
+    note(order, 'cancelled')
+  })
+  serve(api.acceptOutRepair, ({ user, sent }) => {
+    const order = find(user, sent.id)
+    if (order.state !== state.wait_check) refuse('该单据已验收，请刷新')
+    if (order.principals.length && !order.principals.includes(user)) refuse('您不是该单据的验收人')
+    settleWork(order, sent.checkStatus === 1, sent.remark)
+  })
+  serve(api.rectifyOutRepair, ({ user, sent }) => {
+    const order = find(user, sent.id)
+    if (order.state !== state.complete_warranty && order.state !== state.timeout_warranty)
+      refuse('该单据不在质保期内')
+    order.state = state.wait_rectify
+    note(order, 'rectificationAsked')
+    order.rectifyRecords.unshift({ remark: sent.remark })
+  })
+  serve(api.urgeOrder, ({ user, sent }) => {
+    if (!working.includes(find(user, sent.id).state)) refuse('该单据已处理，请刷新')
+  })
+  serve(api.auditApplyHang, ({ user, sent }) => {
+    const order = find(user, sent.orderId, 'orderId')
+    if (!order.hangInfo?.isAsked) refuse('该挂起申请已处理，请刷新')
+    order.hangInfo!.isAsked = false
+    if (sent.approveStatus === approveStatusEnu.approved) order.state = state.hang
+    else order.hangInfo = undefined
+  })
+  serve(api.remoteOrderVi, ({ user, sent }) => {
+    const order = find(user, sent.orderId, 'orderId')
+    const successor = world.repairers.find(one => one.userId === Number(sent.userId))
+    Object.assign(order, { transferReason: undefined, repairer: successor ?? refuse('请选择维修员') })
+  })
+  serve(api.remoteOrderRefuse, ({ user, sent }) => {
+    find(user, sent.orderId, 'orderId').transferReason = undefined
+  })
+
+  /* Ratings */
+
+  const rate = ({ user, sent }: { user: User; sent: api.RateForm }) => {
+    const order = find(user, sent.orderId, 'orderId')
+    const { attitude, quality, efficiency, comment, tagIds = [], picFiles } = sent
+    const tags = evaluationTags.filter(({ id }) => tagIds.map(Number).includes(id))
+    order.score = {
+      id: order.orderId,
+      attitude,
+      quality,
+      efficiency,
+      comment,
+      picFiles,
+      tags: tags.map(({ id, dicName }) => ({ id, tag: dicName })),
+      evaluatorName: user.nickname,
+      commentTime: now(),
+    }
+  }
+  serve([api.companyRate, api.companyRateEdit, api.lightweightRate], rate)
+  serve(api.companyRateInfo, ({ user, sent }) => {
+    const { score } = find(user, sent.orderId, 'orderId')
+    if (!score) refuse('该单据还没有评价', codes.missing)
+    return { ...score!, tags: score!.tags?.map(({ id }) => ({ tagId: id })) }
+  })
+  serve(api.getRepairManSettingTags, () => evaluationTags)
+
+  /* The provider's side, for whoever plays it on the control page */
+
+  const moves: Record<string, { title: string; states: number[]; run: (order: OutRepair) => void }> = {
+    quote: {
+      title: '报价',
+      states: [state.wait_receive],
+      run(order) {
+        const next = order.quotations.length + 1
+        const repairer = world.repairers[(order.id + next) % world.repairers.length]
+        order.quotations.push(createQuotation(repairer, order.id * 100 + next))
+        tell(order, '维修报价通知', `${repairer.realName}已报价，请查看。`)
+      },
+    },
+    take: { title: '接单', states: [state.wait_receive], run: order => take(order) },
+    start: {
+      title: '开始',
+      states: [state.wait_repair, state.wait_rectify, state.hang],
+      run(order) {
+        const isRectified = order.state === state.wait_rectify
+        order.state = isRectified ? state.rectifying : state.repairing
+        order.hangInfo = undefined
+        note(order, isRectified ? 'rectifying' : 'started')
+      },
+    },
+    finish: { title: '完成', states: [state.repairing, state.rectifying], run: finish },
+    hang: {
+      title: '申请挂起',
+      states: [state.wait_repair, state.repairing],
+      run(order) {
+        order.hangInfo = { reason: '等待原厂备件到货', hangTime: now(), isAsked: true }
+      },
+    },
+    transfer: {
+      title: '申请转单',
+      states: [state.wait_repair, state.repairing],
+      run(order) {
+        order.transferReason = '现场缺少专用工装'
+      },
+    },
+  }
+  const next = (order: OutRepair) =>
+    Object.entries(moves).filter(([, move]) => move.states.includes(order.state))
+
+  control({
+    key: 'out-repairs',
+    title: '委外维修单',
+    render: () =>
+      html`${table(
+        ['单号', '故障', '状态', '师傅', ''],
+        byTime(world.outRepairs)
+          .filter(order => next(order).length)
+          .map(order => [
+            order.repNumber,
+            `${order.deviceName}：${order.faultDesc}`,
+            outRepairStateMap.label(order.state)!.title,
+            order.repairer?.realName ?? '',
+            next(order).map(([move, { title }]) =>
+              actionButton('out-repairs/move', title, { id: order.id, move }),
+            ),
+          ]),
+      )}`,
+    actions: {
+      move({ id, move }) {
+        const order = world.outRepairs.find(one => one.id === Number(id)) ?? refuse('单据不存在')
+        const chosen = moves[move] ?? refuse('没有这个操作')
+        if (!chosen.states.includes(order.state)) refuse('该单据已进入其他状态')
+        chosen.run(order)
+        return `${order.repNumber}：${chosen.title}`
+      },
+    },
+  })
+}

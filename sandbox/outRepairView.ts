@@ -1,0 +1,130 @@
+import type * as api from '@/common/api'
+import { outRepairStatusEnu } from '@/common/constant/repairStatus'
+import { company } from './world/company'
+import { unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
+import type { User } from './world'
+
+const { complete_warranty, timeout_warranty, complete, timeout, repair_fail } = outRepairStatusEnu
+const ended: readonly number[] = [complete_warranty, timeout_warranty, complete, timeout, repair_fail]
+
+/** An order in a list. */
+export const outRepairRow = (order: OutRepair): api.OutRepairRow => ({
+  id: order.id,
+  repNumber: order.repNumber,
+  state: order.state,
+  orderType: order.orderType,
+  afterSales: order.afterSales,
+  subType: order.subType,
+  deviceName: order.deviceName,
+  faultDesc: order.faultDesc,
+  createdTime: order.createdTime,
+  organName: order.organName,
+  repExpEndTime: order.repExpEndTime,
+  companyName: order.companyName,
+  unpaid: Number(unpaidBills(order).length > 0),
+  totalPrice: order.bill && Number(order.bill.totalPrice),
+  quotationNum: order.quotations.length,
+})
+
+const summary = ({ id, state, quotationNumber, totalPrice, createdTime }: Bill): api.BillSummary => ({
+  id,
+  state,
+  quotationNumber,
+  totalPrice,
+  createdTime,
+})
+
+/** An order in full, with what the user may do about it. */
+export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrder {
+  const { device, request, reporter, contact, hangInfo, bill, spareBills, log } = order
+  const isCustomer = user.tenantId === order.tenantId
+  const isPaid = bill && [2, 5].includes(bill.state)
+  const isEnded = ended.includes(order.state)
+  return {
+    id: order.id,
+    orderId: order.orderId,
+    repNumber: order.repNumber,
+    state: order.state,
+    orderType: order.orderType,
+    afterSales: order.afterSales,
+    subType: order.subType,
+    reportUserId: reporter.userId,
+    contactUserId: contact?.userId,
+    repExpEndTime: order.repExpEndTime,
+    warrantyEndTime: order.warrantyEndTime,
+    estimatedArrival: order.repairer && log[1]?.time,
+    rejectReason: order.rejectReason,
+    cancelReason: order.cancelReason,
+    transferFlag: Number(Boolean(order.transferReason)),
+    transferReason: order.transferReason,
+    isAfterSalesMan: user.tenantId === order.mftrTenantId && user.manager,
+    showScoreButton: isCustomer && isEnded && !order.score,
+    showUpdateScoreButton: isCustomer && Boolean(order.score),
+    showToRetailButton: isCustomer && order.orderType === 1 && Boolean(order.repairer) && !isEnded,
+    showApplyInvoiceButton:
+      isCustomer && Boolean(isPaid) && order.invoice?.state !== 921 && order.invoice?.state !== 923,
+    showViewInvoiceButton: Boolean(order.invoice),
+    customerInfo: {
+      companyName: order.companyName,
+      companyAreaCode: request.companyAreaCode ?? company.areaCode,
+      companyAddress: request.companyAddress ?? company.address,
+      tags: ['响应及时', '信用良好'],
+      tenantId: order.tenantId,
+      organId: reporter.organId,
+      createdTime: order.createdTime,
+      reportUserId: reporter.userId,
+      reportUserName: reporter.nickname,
+      reportUserPhone: reporter.phone,
+      // Without a list everybody of the company accepts the repair.
+      principals: order.principals.length
+        ? order.principals.map(one => ({
+            principalUserId: one.userId,
+            principalUserName: one.nickname,
+            principalUserPhone: one.phone,
+          }))
+        : undefined,
+      contactUserName: request.contactUserName ?? contact?.nickname,
+      contactUserPhone: request.contactUserPhone ?? contact?.phone,
+      expectedArrivalHours: request.expectedArrivalHours,
+    },
+    deviceInfo: {
+      assetId: device?.assetId,
+      deviceName: order.deviceName,
+      drawPath: device?.drawPath,
+      organName: order.organName,
+      assetNumber: device?.assetNumber,
+      deviceType: device?.typeName,
+      deviceModel: request.deviceModel,
+      repairTypes: order.faultType ? [order.faultType] : [],
+      repairTypeIds: order.repairType,
+      faultDesc: order.faultDesc,
+      mftrTenantId: order.mftrTenantId,
+      mftrCompanyName: order.mftrTenantId ? company.companyName : undefined,
+      beyond: !order.afterSales,
+      voiceFiles: request.voiceFiles,
+      picFiles: request.picFiles,
+      videoFiles: request.videoFiles,
+    },
+    repairer: order.repairer,
+    assistants: [],
+    repairRecords: order.repairRecords,
+    rectifyRecords: order.rectifyRecords,
+    serveRecord: {
+      records: log.toReversed(),
+      responseTime: log[1] && '12分钟',
+      arriveTime: log[2] && '46分钟',
+      startRepairTime: log[3] && '8分钟',
+      repairTime: log[4] && '2小时15分钟',
+      hangTime: hangInfo && '1小时30分钟',
+    },
+    hangInfo: hangInfo && {
+      ...hangInfo,
+      showAuditHangButton: hangInfo.isAsked && (isCustomer || user.system === 'admin'),
+    },
+    billInfos: { base: bill && summary(bill), products: spareBills.map(summary) },
+    quotationInfos: order.quotations,
+    invoiceInfo: order.invoice && { invoiceId: order.invoice.id },
+    orderScore: order.score,
+    productInfo: order.spares,
+  }
+}
