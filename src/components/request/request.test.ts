@@ -3,7 +3,7 @@ import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { createFault, sendableFault } from './faultReport'
 import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
-import { createVisit, sendableVisit } from './visit'
+import { createVisit, refreshAddress, sendableVisit } from './visit'
 
 afterEach(() => void vi.unstubAllGlobals())
 
@@ -41,6 +41,21 @@ it.each([
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 8, 5) })
   expect(sendableVisit({ ...createVisit(), arrivedTime })).toMatchObject(sent)
   vi.useRealTimers()
+})
+
+it.each([
+  ['the default address until one is chosen', undefined, 1],
+  ['the chosen address as it is now', 2, 2],
+  ['the default address in place of one that is gone', 3, 1],
+])('sends a repairman to %s', async (_, chosen, destinationId) => {
+  const requests = startTestBackend({
+    '/destination/query/list': [{ destinationId: 2 }, { destinationId: 1, isDefault: 1 }],
+  })
+  const visit = createVisit()
+  if (chosen) visit.address = { destinationId: chosen }
+  await Promise.all([refreshAddress(visit), refreshAddress(visit)])
+  expect(visit.address.destinationId).toBe(destinationId)
+  expect(requests).toHaveLength(1)
 })
 
 const device = (assetId: number): LedgerDevice => ({

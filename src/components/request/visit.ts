@@ -1,4 +1,4 @@
-import type { Id, RepairAddress } from '@/common/api'
+import { getAddrList, quiet, type Id, type RepairAddress } from '@/common/api'
 import { timeFormat } from '@/common/help'
 
 /** When and where a repairman is to come, as a form holds it. */
@@ -9,6 +9,24 @@ export const createVisit = () => ({
 })
 
 export type Visit = ReturnType<typeof createVisit>
+
+const running = new WeakMap<Visit, Promise<void>>()
+
+/**
+ * Brings the default address, or the chosen one as it is now, for it may have been changed or deleted meanwhile. A page
+ * fills its form with it: `useFormDraft({ visit }, () => refreshAddress(visit))`.
+ */
+export function refreshAddress(visit: Visit) {
+  async function refresh() {
+    const addresses = (await getAddrList({}, quiet)) ?? []
+    const isChosen = ({ destinationId }: RepairAddress) =>
+      String(destinationId) === String(visit.address.destinationId)
+    visit.address = addresses.find(isChosen) ?? addresses.find(({ isDefault }) => isDefault) ?? {}
+  }
+  const present = running.get(visit) ?? refresh().finally(() => running.delete(visit))
+  running.set(visit, present)
+  return present
+}
 
 /** The value is the number of hours. */
 export const arrivals = [
