@@ -16,7 +16,7 @@ it('counts a text that is longer than the limit, and asks for a missing one', as
 
 const VoiceButton = defineComponent({ emits: ['getVoiceText'], template: '<i />' })
 
-it('puts spoken text right behind the typed one', async () => {
+it('puts spoken text right behind the typed one, as far as there is room', async () => {
   const field = mount(CountVoiceArea, {
     props: { modelValue: '主轴' },
     global: { stubs: { VoiceButton } },
@@ -24,4 +24,8 @@ it('puts spoken text right behind the typed one', async () => {
   await field.getComponent(VoiceButton).vm.$emit('getVoiceText', '异响')
   expect(field.emitted('update:modelValue')).toEqual([['主轴异响']])
   expect(field.emitted('getVoiceText')).toEqual([['主轴异响']])
+
+  await field.setProps({ modelValue: '主轴', maxlength: 3 })
+  await field.getComponent(VoiceButton).vm.$emit('getVoiceText', '异响')
+  expect(field.emitted('getVoiceText')!.at(-1)).toEqual(['主轴异'])
 })
