@@ -25,7 +25,7 @@ it('puts spoken text right behind the typed one, as far as there is room', async
   expect(field.emitted('update:modelValue')).toEqual([['主轴异响']])
   expect(field.emitted('getVoiceText')).toEqual([['主轴异响']])
 
-  await field.setProps({ modelValue: '主轴', maxlength: 3 })
+  await field.setProps({ modelValue: '刀库', maxlength: 3 })
   await field.getComponent(VoiceButton).vm.$emit('getVoiceText', '异响')
-  expect(field.emitted('getVoiceText')!.at(-1)).toEqual(['主轴异'])
+  expect(field.emitted('getVoiceText')!.at(-1)).toEqual(['刀库异'])
 })
