@@ -43,7 +43,7 @@ export async function searchDevices(service: string, found: (device: BluetoothDe
     if (uuids?.some(uuid => uuid.toUpperCase() === service))
       found({ deviceId: device.deviceId, name: device.name ?? localName })
   })
-  return () => bluetooth.stopLEScan()
+  return () => bluetooth.stopLEScan().catch(console.warn)
 }
 
 interface LinkOptions {

@@ -1,8 +1,8 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import type { VibrationSample } from '@/common/api'
-import type { CollectionSettings } from '@/router'
 import { collector, measure, setFreq, stopMeasuring } from '@/components/collector/collector'
 import { Interruption } from '@/components/collector/collectorLink'
+import type { CollectionSettings } from '@/router'
 
 const noRun = () => ({
   state: 'ready' as 'ready' | 'collecting' | 'complete',

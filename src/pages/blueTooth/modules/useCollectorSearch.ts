@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { chooseDevice, hasOwnChooser, searchDevices, type BluetoothDevice } from '@/platform/bluetooth'
-import { toast, usePage } from '@/runtime'
 import { collector, connectCollector } from '@/components/collector/collector'
 import { collectorService } from '@/components/collector/frames'
+import { chooseDevice, hasOwnChooser, searchDevices, type BluetoothDevice } from '@/platform/bluetooth'
+import { toast, usePage } from '@/runtime'
 
 /** Looks for collectors while the page is in view, except for the moments in which one is being connected. */
 export function useCollectorSearch() {
@@ -11,9 +11,11 @@ export function useCollectorSearch() {
   const hasFailed = ref(false)
   const canSearch = !hasOwnChooser()
 
+  const isFound = ({ deviceId }: BluetoothDevice) => found.value.some(device => device.deviceId === deviceId)
+
+  /** The name may come only with a later message. */
   function add(device: BluetoothDevice) {
-    if (!found.value.some(({ deviceId }) => deviceId === device.deviceId))
-      found.value = [...found.value, device]
+    if (device.name && !isFound(device)) found.value = [...found.value, device]
   }
 
   async function search() {
@@ -40,11 +42,10 @@ export function useCollectorSearch() {
   watch(() => canSearch && isVisible.value && !isConnecting(), turn, { immediate: true })
   onScopeDispose(() => turn(false))
 
-  /** Those with a name; the connected one is silent, but known. */
+  /** The one that is connected is silent, but known. */
   const devices = computed(() => {
     const { device } = collector
-    const isListed = !device || found.value.some(({ deviceId }) => deviceId === device.deviceId)
-    return [...(isListed ? [] : [device]), ...found.value].filter(({ name }) => name)
+    return device && !isFound(device) ? [device, ...found.value] : found.value
   })
 
   async function choose() {
