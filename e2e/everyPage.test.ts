@@ -45,11 +45,11 @@ function inspection(name: string, type: number): Opening[] {
  * line here fails, because the backend refuses what it asks for.
  */
 const queries: Opening[] = [
+  ['/device-detail/', { type: plan.type, id: plan.device.id, assetId: plan.device.assetId }],
   ...inspection('check', 3),
   ...inspection('patrol', 4),
   ...inspection('preserve', 5),
   ['/pending/', { typeId: 4 }],
-  ['/group/', { type: plan.type, assetId: plan.device.assetId }],
   ['/approvehistory/', { billType: plan.type, id: plan.id }],
   ['/device-approve', { id: devices[0]!.id }],
   ['/verificationdetail/', { id: verifications[0]!.id }],

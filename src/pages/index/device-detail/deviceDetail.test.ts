@@ -6,8 +6,13 @@ import { feedback, navigateBack, navigateTo, topPage } from '@/runtime'
 import deviceDetail from './index.vue'
 
 enableAutoUnmount(afterEach)
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(() => {
+  vi.useFakeTimers()
+  // Some of these answers fail.
+  vi.spyOn(console, 'error').mockReturnValue()
+})
 afterEach(() => {
+  vi.restoreAllMocks()
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
@@ -124,9 +129,11 @@ it('asks for the live state as long as somebody sees it', async () => {
   await tap('监控数据')
   expect(view.text()).toMatch(/39分\s*危 险.*在线智能监测仪未接入振动监测仪.*工作中设备运行状态/)
 
+  const { toast } = feedback
   given['/monitor/statistic/3'] = new Error('offline')
   await settle(20_000)
-  expect([count(), feedback.toast]).toEqual([3, undefined])
+  expect(count()).toBe(3)
+  expect(feedback.toast).toBe(toast)
   expect(view.text()).toContain('工作中')
 
   navigateTo('/pages/user/setting/setting')
