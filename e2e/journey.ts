@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, type Browser, type Page } from '@playwright/test'
 
 export { expect } from '@playwright/test'
 
@@ -73,6 +73,13 @@ export const signedOut = base.extend({
     await fetch(`${baseURL}/sandbox/`, { method: 'DELETE', headers })
   },
 })
+
+/** Somebody else of the company, on a phone of his own. */
+export async function colleague(browser: Browser, phone: string) {
+  const page = await browser.newPage()
+  await signIn(page, phone)
+  return page
+}
 
 /** A journey of the demo company user, already signed in. */
 export const test = signedOut.extend({

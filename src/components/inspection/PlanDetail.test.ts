@@ -63,6 +63,7 @@ const done = { ...due, itemState: 35, resultState: 0 }
 it.each<[name: string, given: Given, title: string, note: string | undefined, offered: string[]]>([
   ['a draft', { state: 10 }, '点检计划详情', undefined, []],
   ['a new check', { state: 11 }, '点检计划审批', '审批历史', ['拒绝', '同意']],
+  ['a refused check', { state: 12 }, '点检计划详情', '审批历史', []],
   ['a new preservation', { type: 5, state: 11 }, '新建保养计划审批', '审批历史', ['拒绝', '同意']],
   ['a running patrol', { type: 4 }, '巡检计划详情', undefined, ['执行记录', '开始执行']],
   ['a disabled plan', { state: 14 }, '点检计划详情', undefined, []],
