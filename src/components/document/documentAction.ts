@@ -19,7 +19,7 @@ export interface ReasonQuestion {
  *       done: '已拒绝',
  *     }
  */
-export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 'permission'> {
+export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 'permission' | 'isPlain'> {
   /** The states in which it is offered; all when left out. */
   states?: readonly number[]
   /** Who may do it, and whatever else must hold. */

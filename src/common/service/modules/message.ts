@@ -11,6 +11,14 @@ export const getNoticeDetail = withSpinner(api.getNtcDetail)
 /** The announcement to pop up, if any. */
 export const getNoticePop = withSpinner(api.getNtcPop)
 
+/** Takes a message that the person has just read off the badges, which the next count corrects. */
+export function countRead(system: SystemType) {
+  const login = useLoginStore()
+  const businessCount = login.unReadMesgCount - login.unReadChatMesgCount
+  if (system === 'company') login.setMesgCount(Math.max(businessCount - 1, 0))
+  else login.setAdminMesgCount(Math.max(login.unReadAdminMesgCount - 1, 0))
+}
+
 /* Nobody waits for these or hears of a failure. */
 
 /** Brings the badge of the message tab up to date. */
@@ -19,6 +27,19 @@ export async function refreshMesgCount(system: SystemType) {
   try {
     if (system === 'company') setMesgCount(await getMesgCount(undefined, api.background))
     else setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
+  } catch {
+    // The badge stays as it was.
+  }
+}
+
+/** Bill types of what operators decide on: purchases, stock documents, help and orders handed over. */
+const operatorApprovals = '16,19,20,27,28,29,22,23,24,30'
+
+/** Brings the badge of the operators' last tab up to date: how many approvals wait for the person. */
+export async function refreshApproveCount() {
+  try {
+    const page = await api.getApproveListPage({ typeIds: operatorApprovals }, api.background)
+    useLoginStore().setAdminApproveCount(page?.total)
   } catch {
     // The badge stays as it was.
   }

@@ -176,28 +176,32 @@ export const getRepairApprover = withoutSpinner(
   },
 )
 
-/** Earlier in-house orders about the same fault. */
-export const getSimilarOrders = withoutSpinner(
-  async ({ assetId, faultDesc, repNumber }: Pick<api.RepairOrder, 'assetId' | 'faultDesc' | 'repNumber'>) => {
-    const { tenantId = '' } = useLoginStore().userInfo
-    const query = {
-      tenant_id: tenantId,
-      asset_id: assetId,
-      fault_des: faultDesc,
-      rep_number: repNumber,
-      order_type: [3],
-    }
-    const orders = (await api.postRecommendOrder(query, api.background)) ?? []
-    return orders.map(({ id, rep_number, order_type, fault_desc, created_time, state }) => ({
-      id,
-      repNumber: rep_number,
-      orderType: order_type,
-      faultDesc: fault_desc,
-      createdTime: created_time,
-      state,
-    }))
-  },
-)
+type Fault = Pick<api.RepairOrder, 'assetId' | 'faultDesc' | 'repNumber'>
+
+/** Earlier orders of a kind about the same fault. */
+export async function findSimilarOrders({ assetId, faultDesc, repNumber }: Fault, orderType: number) {
+  const { tenantId = '' } = useLoginStore().userInfo
+  const query = {
+    tenant_id: tenantId,
+    asset_id: assetId,
+    fault_des: faultDesc,
+    rep_number: repNumber,
+    order_type: [orderType],
+  }
+  const orders = (await api.postRecommendOrder(query, api.background)) ?? []
+  return orders.map(({ id, rep_number, order_type, fault_desc, created_time, state }) => ({
+    id,
+    repNumber: rep_number,
+    orderType: order_type,
+    faultDesc: fault_desc,
+    createdTime: created_time,
+    state,
+  }))
+}
+
+const inHouseOrders = 3
+
+export const getSimilarOrders = withoutSpinner((order: Fault) => findSimilarOrders(order, inHouseOrders))
 
 /** What the inspections of a device have found wrong lately. */
 export const getAbnormalItems = withoutSpinner(async ({ assetId }: { assetId: api.Id }) => {

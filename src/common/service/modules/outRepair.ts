@@ -1,0 +1,71 @@
+import * as api from '@/common/api'
+import { billTypeEnu, outRepairStatusEnu } from '@/common/constant'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { withoutSpinner, withSpinner } from '../operation'
+import { getBillModel } from './approve'
+import { findSimilarOrders } from './repair'
+
+/* Orders to outside providers: the company's own repair team, or the platform's repairmen. */
+
+/** From whose side an order is looked at. */
+export type OrderView = 'tamsel' | 'admin' | 'manufacturerTamsel'
+
+const gone = 3
+
+/** An order, and what the signed-in user is in it. */
+export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderView) => {
+  const order = await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id)
+  const { userId, tenantId } = useLoginStore().userInfo
+  const isUser = (other?: api.Id) => other !== undefined && String(other) === String(userId)
+  const { principals } = order.customerInfo ?? {}
+  const { mftrTenantId } = order.deviceInfo ?? {}
+  const isMaker =
+    mftrTenantId !== undefined && mftrTenantId !== null && String(mftrTenantId) === String(tenantId)
+  return {
+    ...order,
+    /** Whoever works for the device's maker sees his side, wherever he comes from. */
+    view: isMaker ? ('manufacturerTamsel' as const) : view,
+    isFullRepair: Number(order.orderType) === 1,
+    isAfterSales: Number(order.afterSales) === 1,
+    /** Accepts the work; without a list everybody of the company does. */
+    isPrincipalUser: !principals || principals.some(({ principalUserId }) => isUser(principalUserId)),
+    isSponsor: isUser(order.reportUserId),
+    quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => Number(state) !== gone),
+  }
+})
+
+export type OutRepairView = Awaited<ReturnType<typeof getOutRepairOrder>>
+
+const { wait_audit, wait_assign } = outRepairStatusEnu
+
+/** Tells whether the user decides on an order in its present state. */
+export const getOutRepairApprover = withoutSpinner(
+  async ({ id, state, customerInfo }: Pick<api.OutRepairOrder, 'id' | 'state' | 'customerInfo'>) => {
+    const authType = ({ [wait_audit]: 'approve', [wait_assign]: 'distribution' } as const)[state]
+    if (!authType) return { isApproveman: false, pendingTaskId: '' as api.Id }
+    return getBillModel({
+      billType: billTypeEnu.out_repair,
+      organId: customerInfo?.organId ?? '',
+      id,
+      authType,
+    })
+  },
+)
+
+export const auditOutRepair = withSpinner(api.auditOutRepair)
+export const assignOutRepair = withSpinner(api.assignOutRepair)
+export const acceptOutRepair = withSpinner(api.acceptOutRepair)
+export const rectifyOutRepair = withSpinner(api.rectifyOutRepair)
+export const urgeOrder = withSpinner(api.urgeOrder)
+export const auditApplyHang = withSpinner(api.auditApplyHang)
+export const assignLightOrder = withSpinner(api.assignLightOrder)
+export const quicklyBargain = withSpinner(api.quicklyBargain)
+export const quicklyCancelOrder = withSpinner(api.quicklyCancelOrder)
+
+/** Earlier orders to outside providers about the same fault. */
+export const getSimilarOutRepairs = withoutSpinner(
+  ({ deviceInfo = {}, repNumber, orderType }: api.OutRepairOrder) => {
+    const { assetId = '', faultDesc = '' } = deviceInfo
+    return findSimilarOrders({ assetId, faultDesc, repNumber }, orderType)
+  },
+)

@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest'
+import type { OutRepairView } from '@/common/service'
+import { assetInfo, workRecords } from './modules/orderBlocks'
+import { stateTip } from './modules/stateTip'
+
+const order = (fields: object) =>
+  ({
+    isFullRepair: false,
+    isAfterSales: false,
+    view: 'tamsel',
+    quotationInfos: [],
+    ...fields,
+  }) as unknown as OutRepairView
+
+const textOf = (fields: object) =>
+  stateTip(order(fields))
+    .map(part => (typeof part === 'string' ? part : `*${part.strong}*`))
+    .join('')
+
+it.each([
+  ['nobody has offered yet', { state: 703 }, '您的维修需求已经推送给附近的维修师傅，请您耐心等待……'],
+  [
+    'the own team is asked',
+    { state: 703, isFullRepair: true },
+    '您的维修需求已经推送给企业的维修服务团队，请您耐心等待……',
+  ],
+  [
+    'the maker pays',
+    { state: 703, isAfterSales: true, quotationInfos: [{}] },
+    /客户\*无需支付任何费用\*；.*由设备厂家支付$/s,
+  ],
+  [
+    'a rectification is accepted by the customer',
+    { state: 704, recExpEndTime: '2026-03-01', view: 'manufacturerTamsel' },
+    '师傅已经完成整改服务，等待客户进行验收',
+  ],
+  [
+    'a reason is text',
+    { state: 718, hangInfo: { reason: '<b>等件</b>' } },
+    '该维修订单已被挂起，挂起原因：<b>等件</b>',
+  ],
+  [
+    'the platform has cancelled',
+    { state: 716, serveRecord: { records: [{ state: '12' }] } },
+    '平台已取消此服务订单',
+  ],
+])('says what a state means: %s', (_, fields, tip) => {
+  if (typeof tip === 'string') expect(textOf(fields)).toBe(tip)
+  else expect(textOf(fields)).toMatch(tip)
+})
+
+const shown = (rows: { title?: string; content?: unknown; show?: unknown }[]) =>
+  rows.filter(row => !('show' in row) || row.show).map(({ title, content }) => [title, content])
+
+it('tells of the work what there is, pictures before videos', () => {
+  const files = [
+    { archiveType: 'mp4', viewPath: 'a.mp4' },
+    { archiveType: 'picture', viewPath: 'b.png' },
+  ]
+  const [repair, ...others] = workRecords(
+    order({
+      repairRecords: [{ picFiles: [{ viewPath: 'a.png' }], files, checkStatus: 2, remark: '仍有异响' }],
+    }),
+  )
+  expect(others).toEqual([])
+  expect(shown(repair!.rows)).toEqual([
+    [undefined, [{ viewPath: 'a.png' }, files[1]]],
+    [undefined, [files[0]]],
+    ['验收结果', '不通过'],
+    ['未通过原因', '仍有异响'],
+  ])
+  expect(shown(workRecords(order({ repExpEndTime: '明天' }))[0]!.rows)).toEqual([['预估完成时间', '明天']])
+})
+
+it('describes an installation by its kind, and a device without a maker by itself', () => {
+  const titles = shown(
+    assetInfo(order({ subType: 2, deviceInfo: { mftrAssetId: -1, repairTypes: ['主轴'] } })),
+  )
+  expect(titles).toContainEqual(['故障类别', '设备安装调试'])
+  expect(titles.map(([title]) => title)).not.toContain('制造厂商')
+})
