@@ -3,6 +3,7 @@ import { account } from './account'
 import { addresses } from './addresses'
 import { approvals } from './approvals'
 import { assignments } from './assignments'
+import { bills } from './bills'
 import { bluetooth } from './bluetooth'
 import { deviceRecords } from './deviceRecords'
 import { devices } from './devices'
@@ -15,8 +16,10 @@ import { lookups } from './lookups'
 import { maintenanceCost } from './maintenanceCost'
 import { messages } from './messages'
 import { operatorApprovals } from './operatorApprovals'
+import { orderSpares } from './orderSpares'
 import { outRepairs } from './outRepairs'
 import { permissions } from './permissions'
+import { personalDevices } from './personalDevices'
 import { places } from './places'
 import { platform } from './platform'
 import { products } from './products'
@@ -39,6 +42,8 @@ export const families: ((backend: Backend) => void)[] = [
   todos,
   repairs,
   outRepairs,
+  bills,
+  orderSpares,
   inspections,
   vibration,
   bluetooth,
@@ -60,6 +65,7 @@ export const families: ((backend: Backend) => void)[] = [
   tiles,
   experts,
   products,
+  personalDevices,
   promotion,
   maintenanceCost,
   knowledge,

@@ -70,7 +70,15 @@ export function outRepairs({ world, control, serve }: Backend) {
 
   serve(api.getOutRepairList, ({ user, sent }) => list(ordersOf(user, sent.accessMode), sent))
   serve(api.outRepairListCount, ({ user, sent }) => count(ordersOf(user, sent.accessMode)))
-  serve(api.getMftroutRepairOrder, ({ user, sent }) => list(soldBy(user), sent))
+  /** The orders about one machine, where a query names it. */
+  const about = (orders: OutRepair[], mftrAssetId?: string) =>
+    mftrAssetId ? orders.filter(order => String(order.request.mftrAssetId) === mftrAssetId) : orders
+  serve([api.getMftroutRepairOrder, api.getMftrRepairRecordPage], ({ user, sent }) =>
+    list(about(soldBy(user), (sent as { mftrAssetId?: string }).mftrAssetId), sent),
+  )
+  serve([api.getLightweightRepairRecordPage, api.getAdminMftrRepairRecordPage], ({ user, sent }) =>
+    list(about(user.system === 'admin' ? world.outRepairs : ordersOf(user), sent.mftrAssetId), sent),
+  )
   serve(api.mftrListCount, ({ user }) => count(soldBy(user)))
   serve(api.quicklyPendingOrder, ({ user, sent }) =>
     list(

@@ -9,6 +9,7 @@ import { createMessages } from './messages'
 import { createNotices } from './notices'
 import { createOutRepairs } from './outRepairs'
 import { createPastApprovals } from './pastApprovals'
+import { createPersonalDevices } from './personalDevices'
 import { createProducts } from './products'
 import { createPromotions } from './promotions'
 import { createRepairers, createTeams, nearCompany } from './repairers'
@@ -42,6 +43,7 @@ function createRecords() {
     operatorApprovals: createOperatorApprovals(outRepairs),
     experts: createExperts(),
     products: createProducts(),
+    personalDevices: createPersonalDevices(users),
     promotions: createPromotions(users),
   }
 }

@@ -81,7 +81,7 @@ export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' },
   }),
 )
 
-const cncSystems = tree(
+export const cncSystems = tree(
   {
     启衡数控: 'QH-20T QH-30M QH-50i',
     岭拓数控: 'LT-28T LT-35M',
