@@ -4,7 +4,10 @@ export interface PageDataState<Data> {
   data?: Data
   phase: 'loading' | 'loaded' | 'failed'
   isRefreshing: boolean
-  /** Loads the data, again if need be; what is on screen stays until the answer is there. */
+  /**
+   * Loads the data, again if need be; what is on screen stays until the answer is there. Settles as soon as there is
+   * something new to see.
+   */
   reload: () => Promise<void>
   /** The same for a pull-down, with its sign. */
   refresh: () => void
@@ -19,13 +22,12 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
   const state = reactive({ phase: 'loading', isRefreshing: false, reload, refresh }) as PageDataState<Data>
   let latestLoad = 0
 
-  async function reload() {
+  async function load(settle: () => void) {
     const thisLoad = ++latestLoad
     if (state.phase === 'failed') state.phase = 'loading'
     const show = (data: Data) => {
-      if (thisLoad !== latestLoad) return
-      state.data = data
-      state.phase = 'loaded'
+      if (thisLoad === latestLoad) Object.assign(state, { data, phase: 'loaded' })
+      settle()
     }
     try {
       show(await request(show))
@@ -35,6 +37,10 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
       if (state.phase === 'loading') state.phase = 'failed'
     }
     if (thisLoad === latestLoad) state.isRefreshing = false
+  }
+
+  function reload() {
+    return new Promise<void>(settle => void load(settle).then(settle))
   }
 
   function refresh() {

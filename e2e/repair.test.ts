@@ -1,0 +1,189 @@
+import type { Browser, Locator, Page } from '@playwright/test'
+import { expect, signIn, test } from './journey'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.locator('.page:visible').last().getByRole('button', { name, exact: true }).last()
+const card = (page: Page, text: string) =>
+  page.locator('.page:visible .card-frame', { hasText: text }).first()
+const title = (page: Page) => page.locator('.page:visible .title-bar').last()
+const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
+const back = (page: Page) => button(page, '返回').tap()
+
+/** Somebody else of the company, on a phone of his own. */
+async function colleague(browser: Browser, phone: string) {
+  const page = await browser.newPage()
+  await signIn(page, phone)
+  return page
+}
+
+/** Opens the home page, which tells how many tasks wait, and from there the first thing that has this name. */
+async function openTask(page: Page, tile: RegExp, name: string) {
+  await page.goto('/')
+  await button(page, tile).tap()
+  await card(page, name).tap()
+}
+
+/** Taps until it shows: the bar ignores what comes quicker than any thumb. */
+const tap = (page: Page, name: string, effect: Locator) =>
+  expect(async () => {
+    await button(page, name).tap({ timeout: 1000 })
+    await expect(effect).toBeVisible({ timeout: 1000 })
+  }).toPass()
+
+async function choose(page: Page, action: string, ...names: string[]) {
+  const people = page.locator('.employee-card')
+  await tap(page, action, people.first())
+  for (const name of names) await people.filter({ hasText: name }).tap()
+  await button(page, '确定').tap()
+}
+
+async function giveReason(page: Page, action: string, reason: string) {
+  const field = page.locator('.popup').getByRole('textbox')
+  await tap(page, action, field)
+  await field.fill(reason)
+  await button(page, '确定').tap()
+}
+
+const photo = 'public/static/image/double/common/vibration@3x.png'
+
+async function takePhoto(page: Page) {
+  await button(page, /上传图片/).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从手机相册选择').tap()
+  await (await chooser).setFiles(photo)
+  await expect(button(page, '删除')).toBeVisible()
+}
+
+/** A tile of the home page with the number of its tasks. */
+const tasks = (page: Page, name: string, count = '\\d+') => button(page, new RegExp(`^${count}\\s*${name}$`))
+
+async function countTasks(page: Page, name: string) {
+  await page.goto('/')
+  return parseInt(await tasks(page, name).innerText())
+}
+
+/** Opens the tasks when there are that many. */
+async function openTasks(page: Page, name: string, count: number) {
+  await page.goto('/')
+  await tasks(page, name, String(count)).tap()
+}
+
+/** Reports the work as done. */
+async function complete(page: Page, record: string) {
+  await tap(page, '维修完成', page.getByText('故障类别'))
+  await page.getByText('故障类别').tap()
+  for (const name of ['机械故障', '主轴异响']) await page.locator('.popup').getByText(name).tap()
+  await button(page, '确定').tap()
+  await page.getByText('较重').tap()
+  await page.getByPlaceholder('请简要填写维修记录').fill(record)
+  await takePhoto(page)
+  // A phone may close the app at any moment.
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect(page.getByPlaceholder('请简要填写维修记录')).toHaveValue(record)
+  await tap(page, '提交', card(page, '待验收'))
+}
+
+test('a fault goes from its report to the repair that its reporter accepts', async ({
+  page: manager,
+  browser,
+}) => {
+  test.slow()
+  const name = '数控车床 1号'
+  const reporter = await colleague(browser, '13800000129')
+  const repairman = await colleague(browser, '13800000101')
+  const decisions = await countTasks(manager, '待审批')
+  const repairs = await countTasks(repairman, '内部维修')
+
+  await reporter.goto('/')
+  await button(reporter, '内部报修').tap()
+  await button(reporter, '选择设备').tap()
+  await card(reporter, name).tap()
+  await reporter.getByRole('radio', { name: '已停机' }).tap()
+  await reporter.getByPlaceholder('请简要描述设备故障内容').fill('主轴高速时异响')
+  await reporter.getByText('试试点击给师傅留一段语音').tap()
+  await reporter.waitForTimeout(1500)
+  await button(reporter, '说完了').tap()
+  await takePhoto(reporter)
+  await tap(reporter, '提交审批', card(reporter, '待审批'))
+  await expect(card(reporter, '报修录音')).toContainText('主轴高速时异响')
+
+  await openTasks(manager, '待审批', decisions + 1)
+  await card(manager, '主轴高速时异响').tap()
+  await tap(manager, '同意', button(manager, '指派维修员'))
+  await choose(manager, '指派维修员', '方志衡')
+  await expect(card(manager, '待维修')).toBeVisible()
+
+  await openTasks(repairman, '内部维修', repairs + 1)
+  await card(repairman, name).tap()
+  await tap(repairman, '开始维修', button(repairman, '确认'))
+  await button(repairman, '确认').tap()
+  await button(repairman, '更多操作').tap()
+  await repairman.getByRole('menuitem', { name: '申请备件' }).tap()
+  await card(repairman, '深沟球轴承').locator('.van-stepper__plus').tap()
+  await button(repairman, '提交').tap()
+  await button(repairman, '确认').tap()
+  await expect(card(repairman, '备品备件')).toContainText('深沟球轴承')
+  await complete(repairman, '更换前轴承')
+
+  await openTask(reporter, /待审批$/, '主轴高速时异响')
+  await giveReason(reporter, '维修失败', '仍有异响')
+  await repairman.reload()
+  await expect(card(repairman, '失败原因')).toContainText('仍有异响')
+  await complete(repairman, '重新预紧')
+  await reporter.reload()
+  await tap(reporter, '维修成功', card(reporter, '已完成'))
+  await expect(card(reporter, '维修结果')).toContainText('重新预紧')
+
+  // He has heard that the order is his, that it had failed, and that it is accepted.
+  await repairman.goto('/')
+  await expect(tasks(repairman, '内部维修', String(repairs))).toBeVisible()
+  await expect(repairman.getByRole('navigation')).toContainText('3 消息中心')
+})
+
+test('a repairman clocks in at the machine, gets help, and hands on what he can not finish', async ({
+  page: manager,
+  browser,
+}) => {
+  await manager.request.post('/sandbox/control/repairs/scan')
+  const name = '立式加工中心 4号'
+  await openTask(manager, /待审批$/, name)
+  await expect(title(manager)).toContainText('维修单待分配')
+  await choose(manager, '指派维修员', '邵立群')
+  await expect(card(manager, '维修人员')).toContainText('邵立群')
+
+  const repairman = await colleague(browser, '13800000103')
+  await openTask(repairman, /内部维修$/, name)
+  for (const [code, answer] of [
+    ['3001,5001', '打卡失败，请扫描当前维修单的二维码'],
+    ['3010,5010', '打卡成功'],
+  ] as const) {
+    await tap(repairman, '开始维修', button(repairman, '点击扫码'))
+    await button(repairman, '点击扫码').tap()
+    await repairman.getByRole('button', { name: '输入编码' }).tap()
+    await repairman.getByRole('textbox').last().fill(code)
+    await repairman.getByRole('button', { name: '确定' }).last().tap()
+    await message(repairman, answer)
+  }
+  await button(repairman, '确认').tap()
+  await expect(card(repairman, '维修中')).toBeVisible()
+
+  await giveReason(repairman, '申请协助', '主轴太重')
+  await message(repairman, '申请成功')
+  await manager.reload()
+  await choose(manager, '同意协助', '温继光', '柯明远')
+  await expect(card(manager, '维修协助人')).toContainText('温继光、柯明远')
+
+  await repairman.reload()
+  await giveReason(repairman, '申请挂起', '等待轴承到货')
+  await manager.reload()
+  await button(manager, '同意挂起').tap()
+  await expect(card(manager, name)).toContainText('挂起')
+  await choose(manager, '指派维修员', '许承泽')
+  await expect(card(manager, '维修人员')).toContainText('许承泽')
+
+  await giveReason(manager, '取消订单', '改为更换整机')
+  await expect(card(manager, '取消原因')).toContainText('改为更换整机')
+  await back(manager)
+  await expect(card(manager, name)).toHaveCount(0)
+})
