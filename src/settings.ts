@@ -11,6 +11,9 @@ const sandboxUrl = `${globalThis.location?.origin ?? ''}/sandbox`
 
 const productionUrl = read('BASE_URL', sandboxUrl)
 
+/** What nobody who pays with real money may ever meet. */
+const inSandbox = (value: string) => (read('BASE_URL') ? '' : value)
+
 export const settings = {
   baseUrl: productionUrl,
   /** The backends offered by the hidden server chooser of the sign-in page. */
@@ -41,6 +44,18 @@ export const settings = {
   /** Year and owner, at the foot of the sign-in pages. */
   legalNotice: read('LEGAL_NOTICE', '© 2026 Tamsel'),
   serviceHotline: read('SERVICE_HOTLINE'),
+  payment: {
+    /** Name of the native plugin for payments by bank card. */
+    plugin: read('PAYMENT_PLUGIN', 'CardPayment'),
+    /** Where the sandbox plays the card network for phones and browsers without the plugin. */
+    sandboxNetwork: inSandbox(`${sandboxUrl}/card-network`),
+    /** The platform's own account, for bank transfers. */
+    payee: {
+      account: read('PAYEE_ACCOUNT', inSandbox('3205 0162 8836 0000 0918')),
+      company: read('PAYEE_COMPANY', inSandbox('砺岚智造园运营中心')),
+      bank: read('PAYEE_BANK', inSandbox('沙箱银行常州武进支行')),
+    },
+  },
   speech: {
     host: read('SPEECH_HOST', sandboxUrl),
     appKey: read('SPEECH_APP_KEY'),

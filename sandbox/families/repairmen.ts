@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
+import { company } from '../world/company'
 import { flatten, repairTypes } from '../world/lookups'
 import { hoursAgo } from '../world/time'
 import type { User } from '../world'
@@ -186,4 +187,5 @@ export function repairmen({ world, serve }: Backend) {
       })),
   }))
   serve(api.getAttendantPosition, ({ sent }) => world.positions.get(Number(sent.arg)))
+  serve(api.getCurrentCompnayDetail, () => ({ position: company.position }))
 }

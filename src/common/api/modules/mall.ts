@@ -257,7 +257,10 @@ export const queryOnlineTrace = get<Parcel[], { purchaseId: Id }>(
 export const queryTraceDetail = get<Parcel[], { orderId: Id }>(
   '/commodity/app/order/query/list/online/trace/orderId/{orderId}',
 )
-export const logisticsTrace = namedGet<unknown>('/commodity/app/logistics/trace')
+/** The way of a parcel by its number, the latest event first. */
+export const logisticsTrace = namedGet<TraceEvent[] | null, { transportOrder: string }>(
+  '/commodity/app/logistics/trace',
+)
 
 /** Where the outside equipment shop takes the signed-in user over. */
 export const getShopUrl = get<string>('/device/app/shop/getShopUrl')

@@ -27,3 +27,7 @@ export const getAserviceProvider = get<ServiceProvider>(
 export const getAttendantPosition = get<string | undefined, Id>(
   '/system-backstage/api/app/user/position/{arg}',
 )
+/** The signed-in company; `position` is like that of an attendant. */
+export const getCurrentCompnayDetail = get<{ position?: string }>(
+  '/system-backstage/api/app/company/current/detail',
+)
