@@ -17,7 +17,7 @@ const people = [
 type Opening = [part: string, query: QueryParams]
 
 // The sandbox starts with the same records every time.
-const { tasks, repairs, devices, verifications, experts } = createWorld()
+const { tasks, repairs, outRepairs, repairers, devices, verifications, experts } = createWorld()
 const { plan } = tasks[0]!
 
 /** The pages of an inspection family, opened for items that wait for the worker. */
@@ -54,6 +54,9 @@ const queries: Opening[] = [
   ['/device-approve', { id: devices[0]!.id }],
   ['/verificationdetail/', { id: verifications[0]!.id }],
   ['/repairdetail/', { id: repairs[0]!.id, type: 6 }],
+  ['/outrepair/detail/', { id: outRepairs[0]!.id }],
+  ['/outrepair/detail/bill-info', { id: outRepairs.find(({ bill }) => bill)!.bill!.id }],
+  ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]
@@ -99,7 +102,10 @@ function listen(page: Page) {
 /** Says what is wrong with the looks of the page on top; undefined until it has something to show. */
 function inspect() {
   const top = [...document.querySelectorAll('.page:not([aria-hidden])')].at(-1)
-  if (!top?.checkVisibility() || !top.querySelector('.content > *') || top.querySelector('.skeleton')) return
+  if (!top?.checkVisibility() || !top.querySelector('.content > *')) return
+  const waiting = [...top.querySelectorAll('.skeleton')].map(cards => cards.getBoundingClientRect())
+  // The list of another tab may wait beside the screen.
+  if (waiting.some(({ left, width }) => width && left < innerWidth)) return
   if (top.textContent.includes('页面出错了')) return ['breaks']
   return [...top.querySelectorAll('.content, .content *')]
     .filter(box => {
@@ -125,9 +131,9 @@ for (const { who, phone } of people) {
       await page.evaluate(address => void (location.hash = address), addressOf(path))
       try {
         // What the page asks for comes after its first look.
-        await page.waitForFunction(inspect)
+        await page.waitForFunction(inspect, undefined, { timeout: 10_000 })
         await answered()
-        const looks = await page.waitForFunction(inspect)
+        const looks = await page.waitForFunction(inspect, undefined, { timeout: 10_000 })
         for (const fault of (await looks.jsonValue())!) report(fault)
       } catch {
         report('keeps waiting')
