@@ -3,6 +3,7 @@ import type {
   CollectPoint,
   DeviceAsset,
   Id,
+  PersonalDevice,
   Repairer,
   RetailDeviceType,
   VibrationResult,
@@ -53,6 +54,8 @@ export interface PageAnswers {
   device: DeviceChoice
   /** A colleague; where several can be chosen, lists in the same order. */
   employee: { userId: Id | Id[]; userName: string | string[] }
+  /** One of the customer's own devices. */
+  quicklyDeviceList: PersonalDevice
   /** The type, and everything that the page's query held. */
   quicklyDeviceType: RetailDeviceType & Record<string, unknown>
   /** The chosen node; none when the person confirmed without one. */

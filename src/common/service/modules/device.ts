@@ -92,10 +92,13 @@ function readValues(extra?: string | null): Record<string, unknown> {
 }
 
 /** The fields that the company has added to its devices; `extra` holds the values of one device. */
-export const getExpandRows = withoutSpinner(async (extra?: string | null) => {
+export const getExpandRows = withoutSpinner(async (extra?: string | null, tenantId?: api.Id) => {
   const values = Object.entries(readValues(extra))
   if (!values.length) return []
-  const [fields, departments] = await Promise.all([getAssetFields(), getDepartmentList().catch(() => [])])
+  const [fields, departments] = await Promise.all([
+    getAssetFields(tenantId === undefined ? undefined : { tenantId }),
+    getDepartmentList().catch(() => []),
+  ])
   return values.flatMap(([id, value]) => {
     const field = fields[id]
     if (!field) return []

@@ -1,0 +1,64 @@
+import * as api from '@/common/api'
+import { billTypeEnu, outRepairStateMap, outRepairStatusEnu } from '@/common/constant'
+import { timeObjFormat } from '@/common/help'
+import { rows } from '@/common/service'
+import { defineOrders } from '@/components/list/orderTable'
+import { openPage } from '@/router'
+
+const { label, options } = outRepairStateMap
+
+/** The backend has a list of its own for each tab. */
+const lists: Record<string, typeof api.quicklyAllOrder | undefined> = {
+  未完结: api.quicklyPendingOrder,
+  已完结: api.quicklyCompleteOrder,
+}
+
+/** What an individual customer has ordered from the platform. */
+export const quicklyOrders = defineOrders({
+  type: billTypeEnu.out_repair,
+  tabs: [
+    {
+      name: '未完结',
+      states: options([
+        'wait_receive',
+        'wait_repair',
+        'repairing',
+        'wait_rectify',
+        'rectifying',
+        'wait_check',
+        'transferring',
+      ]),
+    },
+    {
+      name: '已完结',
+      states: options([
+        'complete',
+        'timeout',
+        'complete_warranty',
+        'timeout_warranty',
+        'repair_fail',
+        'cancel',
+      ]),
+    },
+    { name: '全部' },
+  ],
+  filters: { queryUnpaidOnly: false },
+  load({ queryUnpaidOnly, ...query }, { name = '全部' } = { name: '全部' }) {
+    const ask = lists[name] ?? api.quicklyAllOrder
+    // Bills may be owed in any state.
+    return ask({ ...query, title: name, ...(queryUnpaidOnly && !lists[name] && { queryUnpaidOnly }) })
+  },
+  card: order => ({
+    title: order.repNumber,
+    label: label(order.state),
+    rows: rows({
+      设备名称: order.deviceName,
+      故障描述: order.faultDesc,
+      报修时间: timeObjFormat(order.createdTime),
+      维修期限: { content: timeObjFormat(order.repExpEndTime), tone: 'blue' },
+    }),
+  }),
+  open: ({ id, state }) => id && openPage('outRepairDetail', { id, orderType: 2, state }),
+})
+
+export const isWaiting = (state: number) => Number(state) === outRepairStatusEnu.wait_receive
