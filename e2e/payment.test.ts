@@ -1,0 +1,204 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './journey'
+
+const detail = '/#/pages/index/outrepair/detail'
+const photo = 'public/static/image/double/common/vibration@3x.png'
+
+const onTop = (page: Page) => page.locator('.page:visible').last()
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const card = (page: Page, text: string) => onTop(page).locator('.card-frame', { hasText: text }).first()
+const back = (page: Page) => onTop(page).getByRole('button', { name: '返回' }).tap()
+
+/** Somebody of the platform does his part. */
+const platform = (page: Page, action: string, fields: Record<string, string> = {}) =>
+  page.request.get(`/sandbox/control/${action}?${new URLSearchParams(fields)}`)
+
+/** Counts the requests to an operation. */
+function count(page: Page, path: string) {
+  let sent = 0
+  page.on('request', request => void (sent += Number(request.url().includes(path))))
+  return () => sent
+}
+
+async function open(page: Page, address: string) {
+  await page.goto('/')
+  await page.goto(address)
+  await page.reload()
+}
+
+async function takePhoto(page: Page) {
+  await button(page, /上传图片/).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('从手机相册选择').tap()
+  await (await chooser).setFiles(photo)
+  await expect(button(page, '删除')).toBeVisible()
+}
+
+/** The order waits for its acceptance, and its bill to be paid. */
+const order = 8014
+const bill = '80140'
+
+async function startPayment(page: Page, way: string) {
+  await button(page, '支付').tap()
+  await page.getByRole('radio', { name: way }).tap()
+}
+
+test('a card payment is given up, then made once, and its bill tells the truth after a lost connection', async ({
+  page,
+}) => {
+  const payments = count(page, '/postPay/online?')
+  await open(page, `${detail}/index?id=${order}`)
+  await button(page, '支付账单').tap()
+  await expect(card(page, '账单编号')).toContainText('待支付')
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').dblclick()
+  await button(page, '放弃支付').tap()
+  await expect(page.getByText('取消成功')).toBeVisible()
+  await expect(card(page, '账单编号')).toContainText('待支付')
+  expect(payments()).toBe(1)
+
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').tap()
+  const network = '**/billInfo/*'
+  await page.route(network, route => route.abort())
+  await page.getByRole('button', { name: '支付', exact: true }).last().tap()
+  // Nobody is asked for the money again while the state of the bill is unknown.
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(onTop(page).getByRole('button', { name: '支付', exact: true })).toHaveCount(0)
+  await page.unroute(network)
+  await button(page, '重新加载').tap()
+  await expect(card(page, '账单编号')).toContainText('已支付')
+  await back(page)
+  await expect(button(page, '验收通过')).toBeVisible()
+  await expect(onTop(page).getByRole('button', { name: '支付账单' })).toHaveCount(0)
+})
+
+test('a bank transfer is sent back, and an e-bank at a computer pays instead', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
+  await startPayment(page, '线下打款')
+  await button(page, '上传打款凭证').tap()
+  await takePhoto(page)
+  await button(page, '确定').tap()
+  await expect(card(page, '账单编号')).toContainText('待确认')
+  await expect(card(page, '打款凭证')).toBeVisible()
+
+  await platform(page, 'transfers/reject', { id: bill })
+  await page.reload()
+  await expect(card(page, '打款结果')).toContainText('未收到该笔打款')
+
+  let answer = () => {}
+  const waiting = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/corpPayUrl/*', async route => {
+    await waiting
+    await route.continue()
+  })
+  await startPayment(page, '企业网银')
+  await button(page, '复制').tap()
+  await expect(page.getByText('支付地址生成中，请稍后再复制')).toBeVisible()
+  answer()
+  await expect(page.getByText('/quotation-info?id=')).toBeVisible()
+  await button(page, '复制').tap()
+  await expect(page.getByText('成功复制到粘贴板')).toBeVisible()
+
+  const computer = await context.newPage()
+  await computer.goto(await page.evaluate(() => navigator.clipboard.readText()))
+  await computer.getByRole('button', { name: '付款' }).click()
+  await expect(computer.getByText('付款成功')).toBeVisible()
+  await page.bringToFront()
+  await button(page, '支付完成刷新页面').tap()
+  await expect(card(page, '账单编号')).toContainText('企业网银')
+  await expect(card(page, '账单编号')).toContainText('已支付')
+})
+
+test('an invoice that failed is filed again with its whole address', async ({ page }) => {
+  const applications = count(page, '/api/invoice?')
+  const address = '砺岚智造园澄湖路18号 3号厂房'
+  await open(page, `${detail}/index?id=8018`)
+  await button(page, '更多操作').or(button(page, '申请开票')).first().tap()
+  if (await page.getByRole('menuitem', { name: '申请开票' }).isVisible())
+    await page.getByRole('menuitem', { name: '申请开票' }).tap()
+  await page.getByPlaceholder('请输入发票抬头').fill('砺岚机械制造有限公司')
+  await page.getByPlaceholder('请输入税号').fill('91320412MA1XK3T58X')
+  await button(page, '申请开票').dblclick()
+  await expect(onTop(page)).toContainText('平台正在处理开票信息')
+  await expect(card(page, '地址')).toContainText(address)
+  expect(applications()).toBe(1)
+
+  await platform(page, 'invoices/settle', { id: '28018', state: '924' })
+  await page.reload()
+  await button(page, '重新申请').tap()
+  await expect(page.getByPlaceholder('请输入税号')).toHaveValue('91320412MA1XK3T58X')
+  await button(page, '申请开票').tap()
+  await expect(onTop(page)).toContainText('平台正在处理开票信息')
+  await expect(card(page, '地址')).toContainText(address)
+})
+
+test('spares are asked for, mended, paid, followed and received', async ({ page }) => {
+  const purchase = { id: '30001' }
+  await open(page, `${detail}/apply-plat-goods?id=8009`)
+  await page.getByPlaceholder('请输入名称').fill('主轴皮带')
+  await page.getByPlaceholder('请输入规格型号').fill('8M')
+  await takePhoto(page)
+  await button(page, '提交申请').tap()
+  await expect(page.getByText('申请成功')).toBeVisible()
+
+  await platform(page, 'order-spares/move', { ...purchase, move: 'sendBack' })
+  await open(page, `${detail}/apply-plat-goods?id=8009&purchaseId=30001`)
+  await expect(onTop(page)).toContainText('驳回原因：请补充规格型号')
+  await page.getByPlaceholder('请输入规格型号').fill('8M-1200-30')
+  await takePhoto(page)
+  await expect(onTop(page).getByRole('button', { name: '删除', exact: true })).toHaveCount(2)
+  await button(page, '提交申请').tap()
+  await expect(page.getByText('申请成功')).toBeVisible()
+
+  await platform(page, 'order-spares/move', { ...purchase, move: 'confirm' })
+  await open(page, `${detail}/bill-info?id=80090&state=707&sourceSystem=tamsel`)
+  await expect(card(page, '账单明细')).toContainText('8M-1200-30')
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').tap()
+  await page.getByRole('button', { name: '支付', exact: true }).last().tap()
+  await expect(card(page, '账单编号')).toContainText('已支付')
+
+  for (const move of ['ship', 'arrive']) await platform(page, 'order-spares/move', { ...purchase, move })
+  await open(page, '/#/pages/index/outrepair/spare-logistics-info/index?purchaseId=30001')
+  await button(page, /物流单号/).tap()
+  await button(page, '查看轨迹').tap()
+  await expect(onTop(page)).toContainText('正在派送')
+
+  await open(page, `${detail}/index?id=8009`)
+  await button(page, '领取备件').tap()
+  await page.getByRole('checkbox', { name: /CG30001/ }).tap()
+  await button(page, '确认收货').tap()
+  await expect(page.getByText('请选择收货备件')).toBeVisible()
+  await page.getByRole('checkbox', { name: /CG30001/ }).tap()
+  await page.waitForTimeout(1000)
+  await button(page, '确认收货').tap()
+  await button(page, '确认').tap()
+  await expect(page.getByText('确认收货成功')).toBeVisible()
+})
+
+test('a stored rating can be changed only once it is there', async ({ page }) => {
+  await open(page, `${detail}/evaluate?orderId=18018&type=new&source=lightweight`)
+  // The left half of the third star.
+  const star = page.getByRole('radiogroup', { name: '服务质量' }).getByRole('radio', { name: '3分' })
+  await star.tap({ position: { x: 8, y: 20 } })
+  await expect(card(page, '服务质量')).toContainText('差')
+  await takePhoto(page)
+  await button(page, '提交').tap()
+  await expect(page.getByText('评价成功')).toBeVisible()
+
+  const stored = '**/outRepairOrder/score/*'
+  await page.route(stored, route => route.abort())
+  await open(page, `${detail}/evaluate?orderId=18018&type=edit&source=company`)
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(page.getByRole('button', { name: '保存' })).toHaveCount(0)
+  await page.unroute(stored)
+  await button(page, '重新加载').tap()
+  await takePhoto(page)
+  await expect(onTop(page).getByRole('button', { name: '删除', exact: true })).toHaveCount(2)
+  const saved = page.waitForRequest(request => request.method() === 'PUT' && request.url().includes('/score'))
+  await button(page, '保存').tap()
+  expect((await saved).postDataJSON()).toMatchObject({ attitude: 5, quality: 2.5 })
+  await expect(page.getByText('修改评价成功')).toBeVisible()
+})
