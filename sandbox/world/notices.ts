@@ -1,4 +1,5 @@
-import type { Announcement } from '@/common/api'
+import type { Announcement, AnnouncementFile } from '@/common/api'
+import { ownFiles } from '../paths'
 import type { System } from './users'
 import { hoursAgo, monthsAgo } from './time'
 
@@ -6,12 +7,30 @@ export interface Notice extends Announcement {
   system: System
 }
 
+const cabinet = `${ownFiles}pictures/devices/cabinet.svg`
+
+/** Of the newest announcement. The plan has been lost. */
+const files: AnnouncementFile[] = [
+  {
+    type: 'pdf',
+    fileName: '电气柜高温巡查表.pdf',
+    archivePath: `${ownFiles}documents/电气柜高温巡查表.pdf`,
+  },
+  { type: 'xlsx', fileName: '应急预案.xlsx', archivePath: `${ownFiles}documents/应急预案.xlsx` },
+  { type: 'jpg', fileName: '电气柜.jpg', archivePath: cabinet },
+]
+
 /** [title, paragraphs], newest first. */
 const forCompanies: [string, ...string[]][] = [
   [
     '高温季节设备防护提醒',
     '气温持续升高，请重点检查电气柜散热风扇、空压机冷却器与液压油温。',
     '电气柜内温度高于45℃时，建议临时开门散热并安排保养。',
+    `<img src="${cabinet}" alt="电气柜">`,
+    `<table><tr><th>部位</th><th>正常温度</th><th>处理办法</th></tr>
+      <tr><td>电气柜</td><td>45℃以下</td><td>清洗风扇滤网，检查空调</td></tr>
+      <tr><td>液压油箱</td><td>55℃以下</td><td>检查冷却器与油位</td></tr>
+      <tr><td>空压机排气口</td><td>95℃以下</td><td>清洁散热片，缩短换油周期</td></tr></table>`,
   ],
   [
     '点检功能更新说明',
@@ -35,7 +54,8 @@ const forOperators: [string, ...string[]][] = [
   ['出入库盘点安排', '本月25日盘点中心备件仓，当日16:00后暂停出库。'],
 ]
 
-const html = (paragraphs: string[]) => paragraphs.map(text => `<p>${text}</p>`).join('')
+const html = (paragraphs: string[]) =>
+  paragraphs.map(text => (text.startsWith('<') ? text : `<p>${text}</p>`)).join('')
 
 /** The monthly report: its figures differ from month to month. */
 function monthlyReport(back: number, subject: string): [string, ...string[]] {
@@ -62,6 +82,7 @@ export function createNotices(): Notice[] {
           ? hoursAgo(20 + index * 90)
           : monthsAgo(index - seeds.length).format('YYYY-MM-01 09:00:00'),
       state: 1,
+      files: index ? [] : files,
     }))
   return [
     ...issue('company', forCompanies, '平台服务质量通报', 8801),

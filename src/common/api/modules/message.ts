@@ -52,7 +52,8 @@ export interface Announcement {
 export interface AnnouncementFile {
   /** File extension in lower case. */
   type: string
-  archivePath: string
+  archivePath?: string
+  viewPath?: string
   fileName?: string
 }
 

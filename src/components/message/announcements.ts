@@ -1,0 +1,18 @@
+import * as api from '@/common/api'
+import type { Id } from '@/common/api'
+import * as service from '@/common/service'
+import { openPage } from '@/router'
+
+/** Where each of the two systems has its announcements. */
+export const announcements = {
+  company: {
+    getList: service.getNoticeList,
+    getDetail: service.getNoticeDetail,
+    open: (id: Id = '') => openPage('/pages/notice/notice-detail', { id }),
+  },
+  admin: {
+    getList: api.getAdminNoticeList,
+    getDetail: api.getAdminNoticeDetail,
+    open: (id: Id = '') => openPage('/pages/admin/notice/notice-detail', { id }),
+  },
+}

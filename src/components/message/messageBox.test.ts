@@ -1,0 +1,143 @@
+import { enableAutoUnmount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { InboxMessage } from '@/common/api'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { openPicker } from '@/pages/common/openPicker'
+import messageCentre from '@/pages/notice/message/index.vue'
+import operatorMessages from '@/pages/admin/notice/index.vue'
+import { navigateHelper } from '@/router'
+import { topPage } from '@/runtime'
+import { useChatStore } from '@/store/modules/chatStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(400)
+
+const message = (fields: Partial<InboxMessage>): InboxMessage => ({
+  id: 1,
+  title: '通知',
+  message: '<p>内容</p>',
+  status: 0,
+  sourceBillId: 88,
+  sourceBillType: 13,
+  createdTime: '2026-03-04 08:30:00',
+  ...fields,
+})
+
+async function open(
+  page: typeof messageCentre,
+  path: string,
+  records: InboxMessage[],
+  count = records.length,
+) {
+  const answers: Record<string, unknown> = {
+    '/query/page': { records, current: 1, pages: 1 },
+    queryUnreadMsgNumById: count,
+  }
+  const requests = startTestBackend(answers)
+  useLoginStore().setAppLoginType(path.includes('admin') ? 'admin' : 'companyUser')
+  const { view, tap } = await openPicker(page, path)
+  await settle()
+  return { view, answers, requests, tap: async (name: string) => (await tap(name), await settle()) }
+}
+
+it.each<[string, Partial<InboxMessage>, string, Record<string, string>]>([
+  [
+    'an order',
+    { appRoute: 'outRepairDetail', taskId: '-1', taskItemId: [3, 4], extJson: { tab: 'billInfo' } },
+    navigateHelper.outRepairDetail,
+    { id: '88', type: '13', taskId: '', taskItemIds: '3,4', tab: 'billInfo', showOrder: 'false' },
+  ],
+  [
+    'an order to pay for',
+    { appRoute: 'outRepairDetail', title: '维修支付通知', taskId: '7' },
+    navigateHelper.outRepairDetail,
+    { taskId: '7', taskItemIds: '', showOrder: 'true' },
+  ],
+  [
+    'a bill',
+    { appRoute: 'quicklyOrderInfo', extJson: { quotationId: 5 } },
+    navigateHelper.quicklyOrderInfo,
+    { id: '5', state: '1' },
+  ],
+  ['an announcement', { messageType: 2 }, '/pages/notice/notice-detail', { id: '88' }],
+])('a message opens %s', async (_, fields, path, query) => {
+  const { view } = await open(messageCentre, navigateHelper.message, [message(fields)])
+  await view.get('.message-card').trigger('click')
+  await settle()
+  expect(topPage.value).toMatchObject({ path, query })
+})
+
+it.each(['router', 'constructor', 'noSuchPage', undefined])(
+  'a message for the unknown page "%s" stays and shows all of its text',
+  async appRoute => {
+    const { view } = await open(messageCentre, navigateHelper.message, [message({ appRoute })])
+    await view.get('.message-card').trigger('click')
+    await settle()
+    expect(topPage.value?.path).toBe(navigateHelper.message)
+    expect(view.find('.message-card .html-view').exists()).toBe(true)
+  },
+)
+
+it('counts down with every message that is read, and asks for the true count after a part was marked', async () => {
+  const records = [
+    message({ id: 1 }),
+    message({ id: 2, status: 1 }),
+    message({ id: 3, appRoute: 'patrolDetail' }),
+  ]
+  const { view, answers, requests, tap } = await open(messageCentre, navigateHelper.message, records, 4)
+  const login = useLoginStore()
+  useChatStore().setUnreadCount(2)
+  expect(login.unReadMesgCount).toBe(6)
+  const cards = () => view.findAll('.message-card')
+  await cards()[0]!.trigger('click')
+  await cards()[0]!.trigger('click')
+  await cards()[1]!.trigger('click')
+  expect([login.unReadMesgCount, login.unReadChatMesgCount]).toEqual([5, 2])
+  expect(cards()[0]!.classes()).not.toContain('unread')
+
+  await tap('巡检')
+  answers.queryUnreadMsgNumById = 2
+  await tap('全部已读')
+  expect(view.text()).toContain('确认设置当前选项卡数据全部已读？')
+  await tap('确认')
+  const sent = requests.find(({ line }) => line.endsWith('markTheMessageRead'))
+  expect(sent?.body).toEqual({ sourceBillType: 4, status: 0 })
+  expect(login.unReadMesgCount).toBe(4)
+})
+
+it('leaves a message that could not be deleted, and its count', async () => {
+  const { answers, tap, view } = await open(messageCentre, navigateHelper.message, [message({})])
+  answers['/deleteMsg/1'] = refusal
+  await tap('删除')
+  expect(view.findAll('.message-card')).toHaveLength(1)
+  expect(useLoginStore().unReadMesgCount).toBe(1)
+  answers['/deleteMsg/1'] = answers.queryUnreadMsgNumById = 0
+  answers['/query/page'] = { records: [] }
+  await tap('删除')
+  expect(view.text()).toContain('没有未读消息')
+  expect(useLoginStore().unReadMesgCount).toBe(0)
+})
+
+it('narrows an operator’s messages by several bill types, and leaves announcements whole', async () => {
+  const asked = (requests: { line: string }[]) =>
+    requests
+      .filter(({ line }) => line.includes('essage/query/page'))
+      .at(-1)!
+      .line.split('?')[1]
+  const operator = await open(operatorMessages, navigateHelper.adminNewMessage, [])
+  await operator.tap('采购')
+  expect(asked(operator.requests)).toMatch(/^sourceBillTypes=16%2C19%2C20%2C27%2C28%2C29&status=0&/)
+
+  const worker = await open(messageCentre, navigateHelper.message, [])
+  await worker.tap('公告通知')
+  expect(asked(worker.requests)).toMatch(/^sourceBillType=25&status=&/)
+  await worker.tap('业务通知')
+  expect(asked(worker.requests)).toMatch(/^sourceBillType=&status=0&/)
+})

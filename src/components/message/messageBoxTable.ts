@@ -1,0 +1,77 @@
+import type { ById, Id, InboxMessage, MessageFilter, PageResult, Paging } from '@/common/api'
+import type { Header } from '@/common/api/http'
+import type { StatusLabel } from '@/common/constant'
+import { navigateHelper, type QueryParams, type RouteKey } from '@/router'
+import { navigateTo } from '@/runtime'
+import type { SystemType } from '@/store/modules/loginStore'
+import { announcements } from './announcements'
+
+type Act<Given> = (given: Given, header?: Header) => Promise<unknown>
+
+/** The messages of a person in one of the two systems, for `MessageBox`. */
+export interface MessageBoxTable {
+  /** Whose badges count them. */
+  system: SystemType
+  getList: (query: Paging & MessageFilter, header?: Header) => Promise<PageResult<InboxMessage>>
+  read: Act<ById>
+  remove: Act<ById>
+  /** These two act on what the filter leaves. */
+  readAll: Act<MessageFilter>
+  clearAll: Act<MessageFilter>
+  /** The field of the filter that takes the bill types of a category. */
+  typeField: 'sourceBillType' | 'sourceBillTypes'
+  /** Where there is but one, nothing narrows the messages, and all of it shows. */
+  categories: readonly { name: string; types: Id }[]
+  /** What the page of a document is opened with. */
+  pageQuery: (message: InboxMessage) => QueryParams
+}
+
+const announcement = 2
+
+/** What documents' pages learn from a message in both systems. */
+export function documentQuery({ sourceBillId, sourceBillType, title, ...message }: InboxMessage) {
+  const { todoListId, transferFlag, applicantId, quotationNumber, purchaseId, quotationId } =
+    message.extJson ?? {}
+  const hasTask = message.taskId && String(message.taskId) !== '-1'
+  return {
+    id: sourceBillId,
+    quotationNumber,
+    purchaseId,
+    quotationId,
+    taskId: hasTask ? message.taskId : '',
+    type: sourceBillType,
+    taskItemIds: [message.taskItemId ?? []].flat().join(','),
+    toDoListId: todoListId,
+    transferFlag,
+    applicantId,
+    showOrder: title === '维修支付通知',
+  }
+}
+
+/** Opens what a message is about; false where the app has no page for it. */
+export function openSubject(box: MessageBoxTable, message: InboxMessage) {
+  if (Number(message.messageType) === announcement) {
+    announcements[box.system].open(message.sourceBillId)
+    return true
+  }
+  // The backend names the page, and may name one that only another version has.
+  const path: unknown = navigateHelper[message.appRoute as RouteKey]
+  if (typeof path !== 'string') return false
+  return navigateTo(navigateHelper.router(path, box.pageQuery(message)))
+}
+
+const labels: [label: StatusLabel, billTypes: readonly number[]][] = [
+  [{ title: '点检', tone: 'red' }, [3]],
+  [{ title: '巡检', tone: 'amber' }, [4]],
+  [{ title: '保养', tone: 'teal' }, [5]],
+  [{ title: '维修', tone: 'green' }, [6, 13, 14]],
+  [{ title: '备件', tone: 'azure' }, [8, 9, 10, 11, 16, 19, 20, 27, 28, 29]],
+  [{ title: '出库', tone: 'grey' }, [22]],
+  [{ title: '入库', tone: 'grey' }, [23]],
+  [{ title: '协助/转派', tone: 'grey' }, [24]],
+  [{ title: '公告', tone: 'blue' }, [25]],
+]
+const otherLabel: StatusLabel = { title: '其他', tone: 'grey' }
+
+export const messageLabel = ({ sourceBillType }: InboxMessage) =>
+  labels.find(([, billTypes]) => billTypes.includes(Number(sourceBillType)))?.[0] ?? otherLabel

@@ -1,0 +1,25 @@
+import * as api from '@/common/api'
+import { documentQuery, type MessageBoxTable } from '@/components/message/messageBoxTable'
+
+export const operatorMessages: MessageBoxTable = {
+  system: 'admin',
+  getList: api.getAdminMesgList,
+  read: api.readAdminMesg,
+  remove: api.deleteAdminMesg,
+  readAll: api.readAdminAllMessage,
+  clearAll: api.clearAdminAllMessage,
+  typeField: 'sourceBillTypes',
+  categories: [
+    { name: '全部', types: '' },
+    { name: '维修', types: 6 },
+    { name: '采购', types: '16,19,20,27,28,29' },
+    { name: '出入库', types: '23,22' },
+    { name: '协助转派', types: 24 },
+  ],
+  pageQuery: message => ({
+    ...documentQuery(message),
+    tabKey: message.extJson?.tab,
+    sourceSystem: 'admin',
+    ...(message.appRoute === 'productDetail' && { showWhiteListTip: true }),
+  }),
+}
