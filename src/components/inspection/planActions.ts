@@ -7,7 +7,8 @@ import type { DocumentAction } from '@/components/document/documentAction'
 import { openPage, type QueryParams } from '@/router'
 import { useLoginStore } from '@/store/modules/loginStore'
 
-export type Plan = Awaited<ReturnType<InspectionFamily['getDetail']>>
+export type Plan = Awaited<ReturnType<InspectionFamily['getDetail']>> &
+  Partial<Awaited<ReturnType<InspectionFamily['getApprover']>>>
 
 /** What the page of a plan is opened with. A to-do or a message names the items that it is about. */
 export interface PlanQuery {
@@ -38,6 +39,9 @@ type Visit = ReturnType<typeof readVisit>
 export const handOn = ({ type }: InspectionFamily, { query }: Visit, { id, planId }: Plan) =>
   ({ id, planId, type, ...query }) satisfies QueryParams
 
+/** Decisions wait for what is known of the user and of the flow. */
+const isKnown = ({ isApproveman }: Plan) => isApproveman !== undefined
+
 function transferActions(family: InspectionFamily, visit: Visit): DocumentAction<Plan>[] {
   const { taskItemIds } = visit
   const { applicantId = '', toDoListId = '' } = visit.query
@@ -47,9 +51,15 @@ function transferActions(family: InspectionFamily, visit: Visit): DocumentAction
   }
   return [
     // Whoever agrees names the successor.
-    { title: text.agree, obstacle, run: plan => openPage('employee', handOn(family, visit, plan)) },
+    {
+      title: text.agree,
+      when: isKnown,
+      obstacle,
+      run: plan => openPage('employee', handOn(family, visit, plan)),
+    },
     {
       title: text.refuse,
+      when: isKnown,
       obstacle,
       run({ id }) {
         const { userId = '' } = useLoginStore().userInfo
@@ -72,10 +82,10 @@ export function planActions(
   if (visit.taskItemIds.length && family.confrimTaskItem) return []
 
   const { pending, enable } = planStatusEnu
-  // What is known of the user concerns transfers; whether he decides on the plan only the backend can say.
+  // Whether the user decides on the plan itself only the backend can say.
   const [agree, refuse] = approvalActions<Plan>(pending, family.approveTask).map(action => ({
     ...action,
-    when: undefined,
+    when: isKnown,
   }))
   return [
     agree!,

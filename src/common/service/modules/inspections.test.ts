@@ -73,43 +73,45 @@ const plan = {
 it.each([
   [
     3,
-    check.getDetail,
+    check,
     { ...plan, state: 13, organName: '设备部', planRefDevice: device },
     { 设备名称: '冲床', 设备编号: 'A-1', 使用部门: '一车间' },
   ],
   [
     4,
-    patrol.getDetail,
+    patrol,
     { ...plan, state: 13, organName: '设备部', planRefDevice: device },
     { 设备名称: '冲床', 设备编号: 'A-1', 使用部门: '一车间' },
   ],
   [
     5,
-    preserve.getDetail,
+    preserve,
     { ...plan, ...device, planState: 13, membName: '设备部' },
     { 设备名称: '冲床', 设备编号: 'A-1' },
   ],
-])('shows a plan of type %i and what the user may decide', async (type, getDetail, record, deviceRows) => {
+])('shows a plan of type %i and what the user may decide', async (type, family, record, deviceRows) => {
   startTestBackend({
     [`/selectBillModel/${type}/8/7`]: { approveMan: [15], preserveMan: [3], taskId: 't1' },
     '/7': record,
   })
   useLoginStore().userInfo = { userId: 15 }
-  const detail = await getDetail({ id: 7 })
-  expect(detail).toMatchObject({
+  const detail = await family.getDetail({ id: 7 })
+  expect(await family.getApprover(detail)).toEqual({
     isApproveman: true,
+    isComfrimman: false,
     pendingTaskId: 't1',
+  })
+  expect(detail).toMatchObject({
     planInfo: { planId: 70, state: 13, labelInfo: { title: '启用中' } },
     membInfoList: [{ title: '指定部门', content: '设备部' }],
   })
-  expect('isComfrimman' in detail && detail.isComfrimman).toBe(false)
   expect(shown(detail.deviceInfo.contentList)).toEqual(deviceRows)
   expect(shown(detail.planGroups[0]!.contentList)).toEqual({ 分组名称: '班前', 项目数: 3 })
 })
 
 it('loads a plan whose device is gone', async () => {
   const requests = startTestBackend({ '/detail/7': { ...plan, state: 13 } })
-  expect((await patrol.getDetail({ id: 7 })).isApproveman).toBe(false)
+  expect(await patrol.getApprover(await patrol.getDetail({ id: 7 }))).toMatchObject({ isApproveman: false })
   expect(requests[1]!.line).toContain('/selectBillModel/4/-1/7')
 })
 

@@ -80,20 +80,14 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     ),
     getAstList: withoutSpinner(listed(server.getAstList)),
 
-    /** A plan, and whether the user may decide on its transfers and accept its executed items. */
-    getDetail: withSpinner(async ({ id: planId }: api.ById) => {
-      const plan = await server.getDetail({ id: planId })
-      const { id, state, membType, organName, planRefDevice: device } = plan
-      const bill = { billType: type, organId: device?.useOrganId ?? noOrganisation, id }
-      const [approver, acceptor] = await Promise.all([
-        getBillModel({ ...bill, authType: 'Hang' }),
-        type === billTypeEnu.preserve && getBillModel({ ...bill, authType: 'preserve' }),
-      ])
+    getDetail: withSpinner(async (params: api.ById) => {
+      const plan = await server.getDetail(params)
+      const { state, organName, planRefDevice: device } = plan
+      const membType = Number(plan.membType)
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
         ...plan,
-        ...approver,
-        isComfrimman: acceptor && acceptor.isApproveman,
+        membType,
         planInfo: {
           planId: plan.planId,
           state,
@@ -110,6 +104,15 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         })),
       }
     }),
+    /** Whether the user may decide on transfers of a plan and accept its executed items. */
+    async getApprover({ id, planRefDevice }: Pick<api.InspectionPlan, 'id' | 'planRefDevice'>) {
+      const bill = { billType: type, organId: planRefDevice?.useOrganId ?? noOrganisation, id }
+      const [approver, acceptor] = await Promise.all([
+        getBillModel({ ...bill, authType: 'Hang' }),
+        type === billTypeEnu.preserve && getBillModel({ ...bill, authType: 'preserve' }),
+      ])
+      return { ...approver, isComfrimman: acceptor && acceptor.isApproveman }
+    },
     approveTask: withSpinner(server.approveTask),
     getProPartImg: server.getProPartImg,
     getGroupList: withSpinner(
