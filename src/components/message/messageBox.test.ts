@@ -1,6 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { InboxMessage } from '@/common/api'
+import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openPicker } from '@/pages/common/openPicker'
 import messageCentre from '@/pages/notice/message/index.vue'
@@ -136,8 +137,13 @@ it('narrows an operator’s messages by several bill types, and leaves announcem
   expect(asked(operator.requests)).toMatch(/^sourceBillTypes=16%2C19%2C20%2C27%2C28%2C29&status=0&/)
 
   const worker = await open(messageCentre, navigateHelper.message, [])
+  await worker.tap('备件')
   await worker.tap('公告通知')
   expect(asked(worker.requests)).toMatch(/^sourceBillType=25&status=&/)
   await worker.tap('业务通知')
   expect(asked(worker.requests)).toMatch(/^sourceBillType=&status=0&/)
+  const { length } = worker.requests
+  bus.emit('notified', undefined)
+  await settle()
+  expect(worker.requests.length).toBe(length + 1)
 })
