@@ -84,7 +84,7 @@ export interface InspectionServer {
   /** The executions of one item. */
   getRecordDetailList: (query: api.ExecutionQuery) => Paged<ItemExecution>
   /** An abnormal item with its device. */
-  getAbnormalPro: (item: api.ById) => Promise<api.TaskItem>
+  getAbnormalPro: (item: api.ById) => Promise<api.TaskItem | null>
   /** The abnormal items in the history of a device. */
   getTaskHisList: (query: AssetQuery, header?: api.Header) => Paged<api.AbnormalTaskItem>
   /** The plans by which a device was inspected. */
@@ -188,7 +188,7 @@ const preserve: InspectionServer = {
   async getAbnormalPro({ id }) {
     // The notice tells when the item was last changed, and shows no photo or video.
     const item = await ownPreserve.getTaskItem({ id, deviceInfo: true })
-    return { ...item, realEndTime: item.updateTime, picList: undefined, videoList: undefined }
+    return item && { ...item, realEndTime: item.updateTime, picList: undefined, videoList: undefined }
   },
   async getTaskHisList(query, header) {
     const page = await ownPreserve.getTaskHisList(query, header)

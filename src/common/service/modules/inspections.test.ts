@@ -213,12 +213,12 @@ it('shows no photo in the notice of an abnormal preserve item', async () => {
   startTestBackend({ '/taskItemId/9': item, '/detail/9': { ...item, realEndTime: '前天' } })
   const ask = { id: 9 }
   const preserved = await preserve.getAbnormalPro(ask)
-  expect(shown(preserved.projectInfo.contentList)).toMatchObject({ 保养时间: '昨天', 保养结果: '异常' })
-  expect(shown(preserved.projectInfo.contentList)).not.toHaveProperty('图片')
+  expect(shown(preserved?.projectInfo.contentList)).toMatchObject({ 保养时间: '昨天', 保养结果: '异常' })
+  expect(shown(preserved?.projectInfo.contentList)).not.toHaveProperty('图片')
   const patrolled = await patrol.getAbnormalPro(ask)
-  expect(shown(patrolled.projectInfo.contentList)).toMatchObject({
+  expect(shown(patrolled?.projectInfo.contentList)).toMatchObject({
     巡检时间: '前天',
     图片: expect.any(Array),
   })
-  expect(shown(patrolled.deviceInfo.contentList)).toEqual({ 设备名称: '冲床', 设备编号: 'A-1' })
+  expect(shown(patrolled?.deviceInfo.contentList)).toEqual({ 设备名称: '冲床', 设备编号: 'A-1' })
 })

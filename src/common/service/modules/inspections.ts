@@ -164,9 +164,10 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         contentList: show.executionRows(word, execution),
       })),
     ),
-    /** An abnormal item and its device, for the notice about it. */
+    /** An abnormal item and its device, for the notice about it; nothing when the item is gone. */
     getAbnormalPro: withoutSpinner(async (params: api.ById) => {
       const item = await server.getAbnormalPro(params)
+      if (!item) return undefined
       return {
         projectInfo: { faultDesc: item.annotation, contentList: show.abnormalRows(word, item) },
         deviceInfo: { assetId: item.deviceInfo?.assetId, contentList: show.deviceRows(item.deviceInfo) },
