@@ -1,4 +1,4 @@
-import type { Browser, Locator, Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { expect, signIn, test } from './journey'
 
 const button = (page: Page, name: string | RegExp) =>
@@ -23,24 +23,15 @@ async function openTask(page: Page, tile: RegExp, name: string) {
   await card(page, name).tap()
 }
 
-/** Taps until it shows: the bar ignores what comes quicker than any thumb. */
-const tap = (page: Page, name: string, effect: Locator) =>
-  expect(async () => {
-    await button(page, name).tap({ timeout: 1000 })
-    await expect(effect).toBeVisible({ timeout: 1000 })
-  }).toPass()
-
 async function choose(page: Page, action: string, ...names: string[]) {
-  const people = page.locator('.employee-card')
-  await tap(page, action, people.first())
-  for (const name of names) await people.filter({ hasText: name }).tap()
+  await button(page, action).tap()
+  for (const name of names) await page.locator('.employee-card', { hasText: name }).tap()
   await button(page, '确定').tap()
 }
 
 async function giveReason(page: Page, action: string, reason: string) {
-  const field = page.locator('.popup').getByRole('textbox')
-  await tap(page, action, field)
-  await field.fill(reason)
+  await button(page, action).tap()
+  await page.locator('.popup').getByRole('textbox').fill(reason)
   await button(page, '确定').tap()
 }
 
@@ -70,7 +61,7 @@ async function openTasks(page: Page, name: string, count: number) {
 
 /** Reports the work as done. */
 async function complete(page: Page, record: string) {
-  await tap(page, '维修完成', page.getByText('故障类别'))
+  await button(page, '维修完成').tap()
   await page.getByText('故障类别').tap()
   for (const name of ['机械故障', '主轴异响']) await page.locator('.popup').getByText(name).tap()
   await button(page, '确定').tap()
@@ -81,7 +72,8 @@ async function complete(page: Page, record: string) {
   await page.waitForTimeout(1000)
   await page.reload()
   await expect(page.getByPlaceholder('请简要填写维修记录')).toHaveValue(record)
-  await tap(page, '提交', card(page, '待验收'))
+  await button(page, '提交').tap()
+  await expect(card(page, '待验收')).toBeVisible()
 }
 
 test('a fault goes from its report to the repair that its reporter accepts', async ({
@@ -105,18 +97,18 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   await reporter.waitForTimeout(1500)
   await button(reporter, '说完了').tap()
   await takePhoto(reporter)
-  await tap(reporter, '提交审批', card(reporter, '待审批'))
+  await button(reporter, '提交审批').tap()
   await expect(card(reporter, '报修录音')).toContainText('主轴高速时异响')
 
   await openTasks(manager, '待审批', decisions + 1)
   await card(manager, '主轴高速时异响').tap()
-  await tap(manager, '同意', button(manager, '指派维修员'))
+  await button(manager, '同意').tap()
   await choose(manager, '指派维修员', '方志衡')
   await expect(card(manager, '待维修')).toBeVisible()
 
   await openTasks(repairman, '内部维修', repairs + 1)
   await card(repairman, name).tap()
-  await tap(repairman, '开始维修', button(repairman, '确认'))
+  await button(repairman, '开始维修').tap()
   await button(repairman, '确认').tap()
   await button(repairman, '更多操作').tap()
   await repairman.getByRole('menuitem', { name: '申请备件' }).tap()
@@ -132,7 +124,8 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   await expect(card(repairman, '失败原因')).toContainText('仍有异响')
   await complete(repairman, '重新预紧')
   await reporter.reload()
-  await tap(reporter, '维修成功', card(reporter, '已完成'))
+  await button(reporter, '维修成功').tap()
+  await expect(card(reporter, '已完成')).toBeVisible()
   await expect(card(reporter, '维修结果')).toContainText('重新预紧')
 
   // He has heard that the order is his, that it had failed, and that it is accepted.
@@ -158,12 +151,14 @@ test('a repairman clocks in at the machine, gets help, and hands on what he can 
     ['3001,5001', '打卡失败，请扫描当前维修单的二维码'],
     ['3010,5010', '打卡成功'],
   ] as const) {
-    await tap(repairman, '开始维修', button(repairman, '点击扫码'))
+    await button(repairman, '开始维修').tap()
     await button(repairman, '点击扫码').tap()
     await repairman.getByRole('button', { name: '输入编码' }).tap()
     await repairman.getByRole('textbox').last().fill(code)
     await repairman.getByRole('button', { name: '确定' }).last().tap()
     await message(repairman, answer)
+    // He reads it before he tries again.
+    await expect(repairman.getByText(answer)).toBeHidden()
   }
   await button(repairman, '确认').tap()
   await expect(card(repairman, '维修中')).toBeVisible()
