@@ -56,6 +56,9 @@ const queries: Opening[] = [
   ['/repairdetail/', { id: repairs[0]!.id, type: 6 }],
   ['/outrepair/detail/', { id: outRepairs[0]!.id }],
   ['/outrepair/detail/bill-info', { id: outRepairs.find(({ bill }) => bill)!.bill!.id }],
+  ['/outrepair/detail/invoice-info', { id: outRepairs.find(({ invoice }) => invoice)!.invoice!.id }],
+  // The first purchase is on its way.
+  ['/outrepair/spare-logistics-info/', { purchaseId: 30001 }],
   ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],

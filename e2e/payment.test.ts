@@ -43,19 +43,28 @@ async function startPayment(page: Page, way: string) {
   await page.getByRole('radio', { name: way }).tap()
 }
 
-test('a card payment is given up, then made once, and its bill tells the truth after a lost connection', async ({
+test('a bill tells the truth about its card payment, whichever answer gets lost on the way', async ({
   page,
 }) => {
   const payments = count(page, '/postPay/online?')
   await open(page, `${detail}/index?id=${order}`)
   await button(page, '支付账单').tap()
   await expect(card(page, '账单编号')).toContainText('待支付')
+
+  // The backend holds the bill for a payment of which the phone has not heard.
+  const request = '**/postPay/online?*'
+  await page.route(request, route => route.fetch().then(() => route.abort()))
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').dblclick()
-  await button(page, '放弃支付').tap()
+  await button(page, '取消支付').tap()
   await expect(page.getByText('取消成功')).toBeVisible()
-  await expect(card(page, '账单编号')).toContainText('待支付')
+  await page.unroute(request)
   expect(payments()).toBe(1)
+
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').tap()
+  await button(page, '放弃支付').tap()
+  await expect(card(page, '账单编号')).toContainText('待支付')
 
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').tap()
@@ -135,7 +144,7 @@ test('an invoice that failed is filed again with its whole address', async ({ pa
 })
 
 test('spares are asked for, mended, paid, followed and received', async ({ page }) => {
-  const purchase = { id: '30001' }
+  const purchase = { id: '30002' }
   await open(page, `${detail}/apply-plat-goods?id=8009`)
   await page.getByPlaceholder('请输入名称').fill('主轴皮带')
   await page.getByPlaceholder('请输入规格型号').fill('8M')
@@ -144,7 +153,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await expect(page.getByText('申请成功')).toBeVisible()
 
   await platform(page, 'order-spares/move', { ...purchase, move: 'sendBack' })
-  await open(page, `${detail}/apply-plat-goods?id=8009&purchaseId=30001`)
+  await open(page, `${detail}/apply-plat-goods?id=8009&purchaseId=30002`)
   await expect(onTop(page)).toContainText('驳回原因：请补充规格型号')
   await page.getByPlaceholder('请输入规格型号').fill('8M-1200-30')
   await takePhoto(page)
@@ -161,17 +170,17 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await expect(card(page, '账单编号')).toContainText('已支付')
 
   for (const move of ['ship', 'arrive']) await platform(page, 'order-spares/move', { ...purchase, move })
-  await open(page, '/#/pages/index/outrepair/spare-logistics-info/index?purchaseId=30001')
+  await open(page, '/#/pages/index/outrepair/spare-logistics-info/index?purchaseId=30002')
   await button(page, /物流单号/).tap()
   await button(page, '查看轨迹').tap()
   await expect(onTop(page)).toContainText('正在派送')
 
   await open(page, `${detail}/index?id=8009`)
   await button(page, '领取备件').tap()
-  await page.getByRole('checkbox', { name: /CG30001/ }).tap()
+  await page.getByRole('checkbox', { name: /CG30002/ }).tap()
   await button(page, '确认收货').tap()
   await expect(page.getByText('请选择收货备件')).toBeVisible()
-  await page.getByRole('checkbox', { name: /CG30001/ }).tap()
+  await page.getByRole('checkbox', { name: /CG30002/ }).tap()
   await page.waitForTimeout(1000)
   await button(page, '确认收货').tap()
   await button(page, '确认').tap()

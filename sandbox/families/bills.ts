@@ -211,13 +211,12 @@ export function bills({ app, world, control, serve }: Backend) {
   const findInvoice = (id: unknown) => world.outRepairs.find(order => order.invoice?.id === Number(id))
 
   serve(api.addInvoice, ({ user, sent }) => {
-    const order = world.outRepairs.find(
-      one => one.id === Number(sent.billId) && one.tenantId === user.tenantId,
-    )
-    if (!order) refuse('单据不存在', codes.missing)
-    if (order!.invoice?.state === invoiceState.issued) refuse('该订单已开发票')
-    const id = order!.invoice?.id ?? order!.id + 20000
-    order!.invoice = { ...sent, id, state: invoiceState.applied, createdTime: now() }
+    const order =
+      world.outRepairs.find(one => one.id === Number(sent.billId) && one.tenantId === user.tenantId) ??
+      refuse('单据不存在', codes.missing)
+    if (order.invoice?.state === invoiceState.issued) refuse('该订单已开发票')
+    const id = order.id + 20000
+    order.invoice = { ...sent, id, state: invoiceState.applied, createdTime: now() }
     return id
   })
   serve(api.getInvoiceDetail, ({ user, sent }) => {

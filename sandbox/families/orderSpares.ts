@@ -69,24 +69,34 @@ export function orderSpares({ world, control, serve }: Backend) {
     mark(order)
   }
 
-  serve(api.productBySystemOrder, ({ user, sent }) => {
-    const order = world.outRepairs.find(one => one.id === Number(sent.id) && one.tenantId === user.tenantId)
-    if (!order) refuse('单据不存在', codes.missing)
-    if (!sent.products?.length) refuse('备件不能为空')
-    const edited = sent.purchaseId ? find(sent.purchaseId, user) : undefined
-    if (edited && edited.lines[0].state !== state.returned) refuse('该采购申请已处理，请刷新')
-    const purchaseId = edited?.purchaseId ?? 30001 + requests.size
+  /** Files a request, or the mended one in its place. */
+  function ask(
+    user: User,
+    order: OutRepair,
+    products: api.PurchaseApplicationItem[],
+    purchaseId = 30001 + requests.size,
+  ) {
     requests.set(purchaseId, { applicant: user, time: now() })
-    const others = order!.spares.productsBySystem?.filter(line => line.purchaseId !== purchaseId) ?? []
-    const lines = sent.products.map((product, index) => ({
+    const others = order.spares.productsBySystem?.filter(line => line.purchaseId !== purchaseId) ?? []
+    const lines = products.map((product, index) => ({
       ...product,
       id: purchaseId * 10 + index,
       purchaseId,
       state: state.confirming,
       supplyUserId: user.userId,
     }))
-    order!.spares.productsBySystem = [...others, ...lines]
+    order.spares.productsBySystem = [...others, ...lines]
     return purchaseId
+  }
+
+  serve(api.productBySystemOrder, ({ user, sent }) => {
+    const order =
+      world.outRepairs.find(one => one.id === Number(sent.id) && one.tenantId === user.tenantId) ??
+      refuse('单据不存在', codes.missing)
+    if (!sent.products?.length) refuse('备件不能为空')
+    const edited = sent.purchaseId ? find(sent.purchaseId, user) : undefined
+    if (edited && edited.lines[0].state !== state.returned) refuse('该采购申请已处理，请刷新')
+    return ask(user, order, sent.products, edited?.purchaseId)
   })
   serve(api.fetchStockProductList, ({ user, sent }) =>
     paged(
@@ -213,6 +223,15 @@ export function orderSpares({ world, control, serve }: Backend) {
       run: purchase => set(purchase, purchase.order.orderType === 1 ? state.done : state.arrived),
     },
   }
+
+  // One purchase is on its way from the start.
+  const order = world.outRepairs.find(
+    one => one.orderType === 1 && one.state === outRepairStateMap.codes.repairing,
+  )!
+  const onItsWay = ask(order.reporter, order, [
+    { productName: '伺服驱动器', productModel: 'SD-30A', stockNum: 1 },
+  ])
+  for (const { run } of [moves.confirm, moves.ship]) run(find(onItsWay))
 
   control({
     key: 'order-spares',

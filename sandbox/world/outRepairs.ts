@@ -2,6 +2,7 @@ import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './company'
 import type { Device } from './devices'
+import { createInvoice } from './invoices'
 import { idOf } from './lookups'
 import type { PlatformRepairer } from './repairers'
 import { hoursAgo, now } from './time'
@@ -276,6 +277,8 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
       order.hangInfo = { reason: '等待原厂备件到货', hangTime: hoursAgo(reported / 2), isAsked: false }
     if (state === 'audit_fail') order.rejectReason = '先由内部电修班检查'
     if (state === 'cancel') order.cancelReason = '问题已经解决了，不需要了'
+    if (state === 'complete' && orderType === 2 && reporter.userType === '1')
+      order.invoice = createInvoice(order)
     if (state.endsWith('warranty')) order.warrantyEndTime = hoursAgo(-24 * (20 + index))
     return order
   }
