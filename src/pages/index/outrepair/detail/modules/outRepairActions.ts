@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import { approveStatusEnu, billTypeEnu, outRepairStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
 import { text } from '@/common/text'
+import { fromCents, toCents } from '@/common/utils'
 import type { DocumentAction } from '@/components/document/documentAction'
 import { navigateHelper, openPage } from '@/router'
 import { markPage, showActionSheet, showModal, toast } from '@/runtime'
@@ -35,9 +36,6 @@ const ended = [...warranty, state.complete, state.timeout, state.repair_fail]
 const toBePaid = 1
 /** Paid, or to be settled between the platform and the maker. */
 const isSettled = (bill?: api.BillSummary | null) => [2, 5].includes(Number(bill?.state))
-
-/** Amounts come as text; they are added in whole cents. */
-const toCents = (price?: api.Id) => Math.round(Number(price ?? 0) * 100)
 
 const queryOf = ({ id, deviceInfo }: Order) => ({
   id,
@@ -85,7 +83,7 @@ function applyInvoice({ id, repNumber, billInfos, customerInfo }: Order) {
     billId: id,
     billCode: repNumber,
     billTypeIndex: 100,
-    invoicePrice: bills.reduce((sum, bill) => sum + toCents(bill?.totalPrice), 0) / 100,
+    invoicePrice: fromCents(bills.reduce((sum, bill) => sum + toCents(bill?.totalPrice), 0)),
     tenantId: customerInfo?.tenantId,
     tenantName: customerInfo?.companyName,
     tenantType: 5,
