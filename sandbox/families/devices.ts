@@ -70,6 +70,13 @@ export function devices({ world, control, serve }: Backend) {
 
   serve(api.getDeviceInfo, ({ user, sent }) => find(user, 'id', sent.id))
   serve(api.getAssetInfo, ({ user, sent }) => find(user, 'assetId', sent.id))
+  serve(
+    api.getDeviceInfoByMftrAssetId,
+    ({ user, sent }) =>
+      world.devices.find(
+        device => device.tenantId === user.tenantId && String(device.mftrAssetId) === sent.arg,
+      ) ?? null,
+  )
   serve(api.getDeviceIdByAssetId, ({ user, sent }) => find(user, 'assetId', sent.arg).id)
 
   serve(api.getMonitorInfo, ({ user, sent }) => monitor(find(user, 'id', sent.id)))

@@ -9,6 +9,7 @@ import { proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import { outRepairDetail, outRepairRow } from '../outRepairView'
 import type { User } from '../world'
+import { company } from '../world/company'
 import { flatten, repairTypes } from '../world/lookups'
 import { paragraph, sendMessage } from '../world/messages'
 import {
@@ -154,7 +155,6 @@ export function outRepairs({ world, control, serve }: Backend) {
     request: Partial<api.RepairRequest> & Partial<api.OutRepairRequest>,
     orderType: 1 | 2,
   ) {
-    if (!request.faultDesc?.trim()) refuse('请填写故障描述')
     const device = world.devices.find(
       one => one.assetId === Number(request.assetId) && one.tenantId === user.tenantId,
     )
@@ -164,8 +164,9 @@ export function outRepairs({ world, control, serve }: Backend) {
       orderType,
       reporter: user,
       device,
-      deviceName: request.deviceName || device?.deviceName || refuse('请选择设备'),
-      faultDesc: request.faultDesc!,
+      // Requests name a device of the ledger by its type.
+      deviceName: device?.deviceName || request.deviceName || refuse('请选择设备'),
+      faultDesc: request.faultDesc ?? '',
       repairType: (request.repairType ?? []).map(Number),
       faultType: kind?.name,
       createdTime: now(),
@@ -173,6 +174,10 @@ export function outRepairs({ world, control, serve }: Backend) {
       state: user.userType === '2' ? state.wait_receive : state.wait_audit,
     })
     order.request = request
+    order.subType = request.subType ?? 1
+    order.afterSales = request.afterSales ?? 0
+    // What the company has built and sold it repairs itself.
+    if (order.afterSales && user.tenantId !== company.tenantId) order.mftrTenantId = company.tenantId
     proceed(world, user, () => world.outRepairs.push(order))
     const replaced = request.toRetailId && world.outRepairs.find(one => one.id === Number(request.toRetailId))
     if (replaced) Object.assign(replaced, { state: state.cancel, cancelReason: '已转为应急维修' })

@@ -131,6 +131,7 @@ function enter(devices: Seed[], firstNumber: number, users: User[]) {
     const [deviceName, typeName, organId, model, maker, controlSystem, age, runState] = seed
     const index = firstNumber - 1 + place
     const people = inDepartment(organId)
+    const isGuaranteed = age === 2 && Boolean(controlSystem)
     const number = String(index + 1).padStart(3, '0')
     return {
       id: 3001 + index,
@@ -148,9 +149,13 @@ function enter(devices: Seed[], firstNumber: number, users: User[]) {
       deviceClass: age > 8 ? 'B类' : 'A类',
       deviceModel: model,
       controlSystem,
-      cncId: controlSystem ? idOf(controlSystem) : undefined,
+      controlSystemIdStr: controlSystem ? String(idOf(controlSystem)) : undefined,
       equFactory: maker,
-      manufacturerId: idOf(maker),
+      equFactoryIdStr: String(idOf(maker)),
+      // Some makers still answer for what they have built.
+      mftrAssetId: isGuaranteed ? 8900 + index : -1,
+      mftrCompanyName: isGuaranteed ? maker : undefined,
+      beyond: !isGuaranteed,
       factoryNumber: `${model.replace(/\W/g, '')}${2000 + ((index * 137) % 900)}`,
       productDate: dateOn(-365 * age - index * 3 - 7),
       userYears: 10,

@@ -34,7 +34,8 @@ export const createPersonalDevices = (users: User[]): OwnDevice[] =>
         cncIdStr: index ? undefined : String(controller.id),
         organName,
         remark,
-        mftrAssetId: -1,
-        beyond: true,
+        // One that the company has built, and answers for.
+        mftrAssetId: index === 3 ? 8801 : -1,
+        beyond: index !== 3,
       })),
     )

@@ -5,16 +5,20 @@ import type { UploadEntry } from '@/components/media/useMediaTiles'
 /** What providers can be asked for: the `subType` of a request. */
 export const services = { repair: 1, installation: 2, maintenance: 3 }
 
+/** Kinds of fault: their ids and names, the tags that they offer, and those chosen among them. */
+export const createKinds = () => ({
+  repairType: [] as api.Id[],
+  repairTypeName: '',
+  offeredTags: [] as FaultTag[],
+  tags: [] as FaultTag[],
+})
+
 /** What is wrong with a device, or is wanted for it, as a form holds it. */
 export const createFault = (subType = services.repair) => ({
   subType,
   /** "0" the device is stopped, "1" it still runs. */
   haltFlag: '',
-  /** Kinds of fault: their ids and names, the tags that they offer, and those chosen among them. */
-  repairType: [] as api.Id[],
-  repairTypeName: '',
-  offeredTags: [] as FaultTag[],
-  tags: [] as FaultTag[],
+  ...createKinds(),
   faultDesc: '',
   /** Address of the spoken note, on the phone or in object storage. */
   voicePath: '',
@@ -49,3 +53,22 @@ export async function sendableFault({
     videoFiles: files.filter(({ type }) => type !== 0),
   }
 }
+
+const stored = (type: 0 | 1, files: readonly api.UploadedFile[] = []) =>
+  files.map((file): UploadEntry => ({ ...file, type, url: file.viewPath, fileName: '', success: true }))
+
+/** The fault of an order, for the request that takes its place. */
+export const faultOfOrder = ({
+  repairTypeIds,
+  repairTypes,
+  faultDesc,
+  voiceFiles,
+  picFiles,
+  videoFiles,
+}: api.OutRepairDevice) => ({
+  repairType: repairTypeIds ?? [],
+  repairTypeName: repairTypes?.join(',') ?? '',
+  faultDesc: faultDesc ?? '',
+  voicePath: voiceFiles?.[0]?.viewPath ?? '',
+  files: [...stored(0, picFiles ?? []), ...stored(1, videoFiles ?? [])],
+})

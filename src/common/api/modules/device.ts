@@ -30,8 +30,17 @@ export interface DeviceAsset {
   deviceModel?: string
   /** Numerical control system. */
   controlSystem?: string
+  controlSystemIdStr?: string
   /** Manufacturer. */
   equFactory?: string
+  equFactoryIdStr?: string
+  /** The manufacturer's product that the device is, and who built it; −1: none. */
+  mftrAssetId?: Id
+  mftrCompanyName?: string
+  /** The warranty has ended. */
+  beyond?: boolean
+  /** 0: outside providers don't repair it. */
+  repairEnable?: number
   factoryNumber?: string
   /** When the device went into production. */
   productDate?: string

@@ -52,6 +52,8 @@ export const getOutRepairApprover = withoutSpinner(
   },
 )
 
+/** Answers the id of the new order. */
+export const postOutRepair = withSpinner(api.postOutRepair)
 export const auditOutRepair = withSpinner(api.auditOutRepair)
 export const assignOutRepair = withSpinner(api.assignOutRepair)
 export const acceptOutRepair = withSpinner(api.acceptOutRepair)

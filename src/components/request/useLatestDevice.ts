@@ -1,0 +1,27 @@
+import * as api from '@/common/api'
+import { toast } from '@/runtime'
+
+/** The device of a form. The last choice counts, however late the record of an earlier one comes. */
+export function useLatestDevice<Device>(take: (device: Device) => unknown) {
+  let latest: unknown
+
+  function choose(device: Device) {
+    latest = device
+    return take(device)
+  }
+
+  async function bring(loading: Promise<Device | null>, unknown = '未识别到设备') {
+    const thisOne = (latest = {})
+    try {
+      const device = await loading
+      if (latest !== thisOne) return
+      if (device) await take(device)
+      else toast(unknown)
+    } catch (error) {
+      // Whoever can't be told of a device chooses it by hand; the request layer has said why.
+      if (!(error instanceof api.ApiError || error instanceof api.TransportError)) throw error
+    }
+  }
+
+  return { choose, bring }
+}
