@@ -176,3 +176,13 @@ it('shows the order before it knows what the person may do, and keeps both when 
   await settle()
   expect(await offered()).toEqual(['同意', '拒绝'])
 })
+
+it('offers nothing on the strength of a role in an earlier state', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { offered, given, settle } = await open({ state: 38, hangFlag: 1 }, { isApprover: true })
+  given['/queryInfo/7'] = { ...order, state: 39 }
+  given['/20/7'] = refusal
+  bus.emit('notified', undefined)
+  await settle()
+  expect(await offered()).toEqual([])
+})

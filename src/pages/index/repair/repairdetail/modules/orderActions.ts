@@ -3,6 +3,7 @@ import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu, repairStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
 import { text } from '@/common/text'
+import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
 import { openPage } from '@/router'
 import { markPage, showModal } from '@/runtime'
@@ -24,7 +25,6 @@ interface OrderTools {
 }
 
 const { draft, approving, refused, assigning, pending, running, accepting, hang } = repairStatusEnu
-const { approved, rejected } = approveStatusEnu
 const atWork = [pending, running]
 const agrees = { checkStatus: 1 }
 const refuses = { checkStatus: 2 }
@@ -52,22 +52,14 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
   const decidesOnHelp = (order: Order) => order.helpFlag === 1 && order.isAssistantConfirmer
 
   const queryOf = ({ id, assetId }: Order) => ({ id, type, assetId })
-  const audit = ({ id, pendingTaskId = '' }: Order, approveStatus: number, remark?: string) =>
-    kind.audit({ id, taskId: pendingTaskId, approveStatus, remark })
 
   return [
+    ...approvalActions<Order>(approving, kind.audit, text.approveSuccess, `已关闭该${word}申请!`),
     {
       title: `${word}完成`,
       states: [running],
       when: isRepairman,
       run: order => openPage('submitRepair', queryOf(order)),
-    },
-    {
-      title: text.agree,
-      states: [approving],
-      when: isApprover,
-      run: order => audit(order, approved),
-      done: text.approveSuccess,
     },
     {
       title: `指派${word}员`,
@@ -107,14 +99,6 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
         const repExpEndTime = (await checkIn(order)) && (await askDeadline())
         if (repExpEndTime) await kind.start({ id: order.id, repExpEndTime })
       },
-    },
-    {
-      title: text.refuse,
-      states: [approving],
-      when: isApprover,
-      reason: { title: text.rejectApproval, hint: text.inputRefuseReason },
-      run: (order, remark) => audit(order, rejected, remark),
-      done: `已关闭该${word}申请!`,
     },
     {
       title: text.refuseHang,
@@ -183,7 +167,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       when: decidesOnHelp,
       reason: { title: '拒绝协助', hint: text.inputRefuseReason },
       run: ({ id }, helpRejectReason) =>
-        service.repairAuditHelp({ id, approveStatus: rejected, helpRejectReason }),
+        service.repairAuditHelp({ id, approveStatus: approveStatusEnu.rejected, helpRejectReason }),
     },
     {
       title: '同意协助',
