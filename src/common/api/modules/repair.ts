@@ -176,7 +176,7 @@ function operations(kind: 'repair' | 'maintenance', header?: Header) {
     delete: del<void, ById>(`${orders}/deleteById/{id}`),
     audit: put<void, ApprovalDecision>(`${orders}/audit`),
     assign: post<void, RepairAssignment>(`${orders}/assign`),
-    /** Answers true when the order can be started now. */
+    /** Answers true when the order still needs its deadline before the work can start. */
     checkDate: get<unknown, ById>(`${ownOrders}/{id}/execute/check`, { send: nothing }),
     start: post<void, RepairDeadline>(`${orders}/receive`),
     alterTime: post<void, RepairDeadline>(`${orders}/alterTime`),

@@ -83,7 +83,6 @@ function operations({ type, label, server, storesPictures, showsDepartment }: Ki
         imageList: (draft.fileArchives ?? []).map(({ viewPath }) => ({ url: viewPath })),
       }
     }),
-    /** Answers the id of the order, as `put` does. */
     post: withSpinner(async ({ files, ...form }: OrderForm) =>
       server.post({ ...form, files: storesPictures ? await storePictures(files) : files }),
     ),
@@ -94,7 +93,6 @@ function operations({ type, label, server, storesPictures, showsDepartment }: Ki
 
     audit: withSpinner(server.audit),
     assign: withSpinner(server.assign),
-    /** Answers true when the order still needs its deadline before the work can start. */
     checkDate: withSpinner(server.checkDate),
     start: withSpinner(server.start),
     alterTime: withSpinner(server.alterTime),
