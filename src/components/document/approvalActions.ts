@@ -10,25 +10,30 @@ interface Approvable {
   pendingTaskId?: Id
 }
 
-/** What an approver can do with a document that waits in the state `pending`: agree, or refuse and say why. */
+/**
+ * What an approver can do with a document that waits in the state `pending`: agree, or refuse and say why. `agreed` and
+ * `refused` say that it is done.
+ */
 export function approvalActions<Doc extends Approvable>(
   pending: number,
   approve: (decision: ApprovalDecision) => Promise<unknown>,
-  done = '审批操作成功!',
+  agreed = '审批操作成功!',
+  refused = agreed,
 ): DocumentAction<Doc>[] {
-  const offered = { states: [pending], when: (doc: Doc) => doc.isApproveman, done }
+  const offered = { states: [pending], when: (doc: Doc) => doc.isApproveman }
   const decide =
     (approveStatus: number) =>
     ({ id, pendingTaskId: taskId = '' }: Doc, reason: string) =>
       approve({ id, taskId, approveStatus, remark: reason || undefined })
 
   return [
-    { ...offered, title: text.agree, run: decide(approveStatusEnu.approved) },
+    { ...offered, title: text.agree, run: decide(approveStatusEnu.approved), done: agreed },
     {
       ...offered,
       title: text.refuse,
       reason: { title: text.rejectApproval, hint: text.inputRefuseReason },
       run: decide(approveStatusEnu.rejected),
+      done: refused,
     },
   ]
 }
