@@ -1,7 +1,9 @@
+import { flushPromises, mount } from '@vue/test-utils'
 import neo4j from 'neo4j-driver'
 import { afterEach, expect, test, vi } from 'vitest'
 import { arrange } from './arrange'
 import { openDatabase } from './database'
+import NodeInfo from './NodeInfo.vue'
 import { attributeRows } from './provider'
 import { readSearch, storeSearch } from './searchParams'
 import { settings } from './settings'
@@ -64,6 +66,20 @@ test('hundreds of codes keep clear of each other', () => {
     nodes.slice(index + 1).map(other => Math.hypot(one.x - other.x, one.y - other.y)),
   )
   expect(Math.min(...distances)).toBeGreaterThan(52)
+})
+
+test.each([
+  ['a fuller one of its name', [{ 故障代码: '7', 说明: '过热' }, {}], '过热'],
+  ['whatever it has itself', [{ 说明: '过热' }], '过热'],
+  ['its label, for want of more', [{}], '故障代码'],
+])('a node that knows only its name shows %s', async (_, found, text) => {
+  const nodes = found.map((attributes, id) => ({ ...node('故障代码', '7', `${id}`), attributes }))
+  const source = { findModels: vi.fn(), findNodes: vi.fn().mockResolvedValue(nodes) }
+  const drawn = { label: '故障代码', name: '7', values: [node('故障代码', '7')], isHub: false, x: 0, y: 0 }
+  const view = mount(NodeInfo, { props: { node: drawn, source } })
+  await flushPromises()
+  expect(view.findAll('dl')).toHaveLength(1)
+  expect(view.findAll('dd').map(value => value.text())).toContain(text)
 })
 
 test('what a node is called cannot change a query', async () => {
