@@ -19,15 +19,10 @@ afterEach(() => {
 })
 
 async function open() {
-  const answers: Record<string, unknown> = {
-    '/position/9': '120.5,31.31',
-    '/destination/query/list': [
-      { isDefault: 0, companyPosition: '1,2' },
-      { isDefault: 1, companyPosition: '120.5,31.3' },
-    ],
-  }
+  const answers: Record<string, unknown> = { '/position/9': '120.5,31.31' }
   const requests = startTestBackend(answers)
   storage.set('repairmanUserId', '9')
+  storage.set('companyPosition', [120.5, 31.3])
   const { view } = await openPicker(repairmanMap, '/pages/components/repairman-card/map')
   await vi.advanceTimersByTimeAsync(0)
   const asked = () => requests.filter(({ line }) => line.includes('/position/')).length
@@ -36,7 +31,7 @@ async function open() {
   return { answers, asked, shown }
 }
 
-it('shows how far the repairman is from the customer until he can no longer be found', async () => {
+it('shows how far the repairman is from the company until he can no longer be found', async () => {
   const { answers, asked, shown } = await open()
   expect(shown().line).toEqual([
     [120.5, 31.31],
