@@ -114,6 +114,16 @@ test('the lists and their counts follow an order that is suspended, goes on and 
   expect(await api.getRecordNum({ accessMode: 2 })).toEqual({ unfinished: unfinished - 1, finished, total })
 })
 
+test('an order that goes to an outside provider ends in the house', async () => {
+  await sandbox.signIn(phones.manager)
+  const order = await service.getRepairDetail({ id: 7001 })
+  await api.postOutRepair({ assetId: order.assetId, haltFlag: 0, faultDesc: '', toRetailId: order.orderId })
+  expect(await service.getRepairDetail({ id: 7001 })).toMatchObject({
+    state: 46,
+    cancelReason: '已转为委外维修',
+  })
+})
+
 test("a draft is its writer's own, and keeps what he has said and chosen", async () => {
   await sandbox.signIn(phones.reporter)
   const { repair } = service.inHouse

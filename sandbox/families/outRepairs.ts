@@ -12,6 +12,7 @@ import type { User } from '../world'
 import { company } from '../world/company'
 import { flatten, repairTypes } from '../world/lookups'
 import { paragraph, sendMessage } from '../world/messages'
+import { cancelRepair } from '../world/repairs'
 import {
   billId,
   createBill,
@@ -181,6 +182,8 @@ export function outRepairs({ world, control, serve }: Backend) {
     proceed(world, user, () => world.outRepairs.push(order))
     const replaced = request.toRetailId && world.outRepairs.find(one => one.id === Number(request.toRetailId))
     if (replaced) Object.assign(replaced, { state: state.cancel, cancelReason: '已转为应急维修' })
+    const inHouse = world.repairs.find(one => one.orderId === Number(request.toRetailId))
+    if (inHouse) cancelRepair(inHouse, '已转为委外维修')
     return id
   }
 

@@ -10,23 +10,12 @@ import { decide, findWaiting, proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
-import { canHelp, createRepair, settleHelp, wordOf, type Repair } from '../world/repairs'
+import { cancelRepair, canHelp, createRepair, settleHelp, wordOf, type Repair } from '../world/repairs'
 import { createStockDocument, linesOf } from '../world/stock'
 import { byTime, hoursAgo, now } from '../world/time'
 
-const {
-  draft,
-  approving,
-  refused,
-  assigning,
-  pending,
-  running,
-  hang,
-  accepting,
-  completed,
-  timeout,
-  cancel,
-} = repairStateMap.codes
+const { draft, approving, refused, assigning, pending, running, hang, accepting, completed, timeout } =
+  repairStateMap.codes
 
 const unfinished: readonly number[] = [approving, assigning, pending, running, hang, accepting]
 const finished: readonly number[] = [completed, timeout, refused]
@@ -138,9 +127,7 @@ function createSteps(world: World) {
       if (![assigning, pending, running, accepting].some(state => state === order.state)) {
         refuse('该单据已处理，请刷新')
       }
-      Object.assign(order, { state: cancel, cancelReason: reason, cancelTime: now() })
-      order.hangReason = undefined
-      order.helpReason = undefined
+      cancelRepair(order, reason)
       for (const one of new Set([order.reporter, order.repairman])) {
         tell(one, user, order, `${wordOf(order)}单取消通知`, `${user.nickname}已取消：${reason}。`)
       }
@@ -208,8 +195,8 @@ export function repairs({ world, control, serve }: Backend) {
         return order.id
       }
       const order = find(user, form.id)
-      if (order.reporter !== user) refuse('只能修改自己的单据')
       if (order.state !== draft && order.state !== refused) refuse('该单据已提交，请刷新')
+      if (order.state === draft && order.reporter !== user) refuse('只能修改自己的草稿')
       Object.assign(order, report, { deviceName: device.deviceName, comments: undefined })
       return order.id
     })

@@ -3,7 +3,7 @@ import { billTypeEnu } from '@/common/constant/common'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Device } from './devices'
 import { idOf } from './lookups'
-import { hoursAgo } from './time'
+import { hoursAgo, now } from './time'
 import type { User } from './users'
 
 type State = keyof typeof repairStatusEnu
@@ -149,6 +149,12 @@ export function acceptRepair(order: Repair, approved: boolean, reason?: string) 
     order.state = running
     order.records[0].remark = reason
   }
+}
+
+export function cancelRepair(order: Repair, cancelReason: string) {
+  Object.assign(order, { state: repairStatusEnu.cancel, cancelReason, cancelTime: now() })
+  order.hangReason = undefined
+  order.helpReason = undefined
 }
 
 export const canHelp = (user: User, order: Repair) =>
