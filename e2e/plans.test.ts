@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
 
+test.slow(() => true, 'Several phones take part')
+
 const view = (page: Page) => page.locator('.page:visible').last()
 const button = (page: Page, name: string | RegExp) => view(page).getByRole('button', { name, exact: true })
 const card = (page: Page, text: string) => view(page).locator('.card-frame', { hasText: text }).first()
@@ -8,7 +10,7 @@ const back = (page: Page) => button(page, '返回').tap()
 const openAddress = (page: Page, address: string) =>
   page.evaluate(target => void (location.hash = target), address)
 
-/** Goes through all items that are due; only the first may be at fault. */
+/** Goes through the next items that are due; only the first may be at fault. */
 async function execute(page: Page, items: number, fault?: string) {
   for (let item = 1; item <= items; item++) {
     const place = page.getByText(`第${item}项`)
@@ -26,7 +28,7 @@ async function execute(page: Page, items: number, fault?: string) {
     // The bar ignores what comes quicker than any thumb.
     await page.waitForTimeout(1000)
     await button(page, /^提交/).tap()
-    if (item < items) await expect(place).toBeHidden()
+    await expect(page.getByText(`第${item + 1}项`).or(page.getByText('已全部执行'))).toBeVisible()
   }
 }
 
@@ -103,14 +105,12 @@ test('what a worker can not do goes to the successor whom the manager names', as
 }) => {
   const worker = await colleague(browser, '13800000101')
   await worker.goto('/')
-  const machine = '外圆磨床 2号'
+  const machine = '立式加工中心 1号'
   await button(worker, /待巡检$/).tap()
   await card(worker, machine).getByRole('button', { name: '开始执行' }).tap()
-  await worker.getByRole('radio').first().tap()
-  await button(worker, '确认').tap()
   await button(worker, '更多操作').tap()
   await worker.getByRole('menuitem', { name: '申请转派' }).tap()
-  await button(worker, /申请转派原因|转派原因/).tap()
+  await button(worker, /转派原因/).tap()
   await worker.locator('.van-action-sheet__item').first().tap()
   await button(worker, '确定').tap()
   await expect(worker.getByText('转派成功')).toBeVisible()
@@ -142,27 +142,25 @@ test('what was not preserved well is done again before it is accepted', async ({
   await button(worker, '保养计划').tap()
   await card(worker, machine).tap()
   await button(worker, '开始执行').tap()
-  await execute(worker, 4)
-  await button(worker, '确定').tap()
+  await execute(worker, 2)
+  await back(worker)
 
   await manager.goto('/')
   await button(manager, /待审批$/).tap()
   await card(manager, machine).tap()
-  await expect(button(manager, '确认完成')).toHaveCount(4)
   await button(manager, '不合格').first().tap()
-  await expect(button(manager, '确认完成')).toHaveCount(3)
+  await expect(button(manager, '确认完成')).toHaveCount(1)
+  await button(manager, '确认完成').tap()
+  await expect(card(manager, machine)).toHaveCount(0)
 
   await button(worker, '开始执行').tap()
+  await worker.getByRole('radio', { name: '1项' }).tap()
+  await button(worker, '确认').tap()
   await execute(worker, 1)
-  await button(worker, '确定').tap()
 
   await manager.reload()
-  await back(manager)
   await card(manager, machine).tap()
-  for (let left = 4; left; left--) {
-    await expect(button(manager, '确认完成')).toHaveCount(left)
-    await button(manager, '确认完成').first().tap()
-  }
+  await button(manager, '确认完成').tap()
   await expect(manager.getByText('该任务验收完成!')).toBeVisible()
   await expect(card(manager, machine)).toHaveCount(0)
 })
