@@ -1,4 +1,4 @@
-import type { AdminApproval } from '@/common/api'
+import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
 import { company } from './company'
 import type { OutRepair } from './outRepairs'
 import { hoursAgo } from './time'
@@ -7,6 +7,7 @@ import { hoursAgo } from './time'
 type Standing = 'waiting' | 'handled' | 'started'
 
 export interface OperatorApproval extends AdminApproval {
+  extJson: AdminApprovalDocument
   standing: Standing
   createdTime: string
   createdBy: string

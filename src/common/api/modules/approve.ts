@@ -148,7 +148,8 @@ export interface AdminApproval {
   typeId: number
   /** What is pending. */
   state: number
-  extJson: AdminApprovalDocument
+  /** Some kinds have nothing to tell. */
+  extJson: AdminApprovalDocument | null
 }
 
 export interface AdminApprovalQuery extends Paging {

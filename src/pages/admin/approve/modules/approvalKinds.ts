@@ -1,4 +1,4 @@
-import type { AdminApproval } from '@/common/api'
+import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
 import { rows, type DisplayRow } from '@/common/service'
 import { openPage } from '@/router'
 
@@ -8,7 +8,7 @@ interface ApprovalCard {
   open: () => void
 }
 
-type Kind = (approval: AdminApproval) => ApprovalCard
+type Kind = (approval: AdminApproval & { extJson: AdminApprovalDocument }) => ApprovalCard
 
 /** What is pending, where several kinds know it. */
 const auditing = 1
@@ -120,7 +120,7 @@ const suspension: Kind = ({ toDoId, extJson: order }) => ({
   open: () => openRepair(order, toDoId),
 })
 
-const openRepair = ({ orderType, state }: AdminApproval['extJson'], id?: AdminApproval['toDoId']) =>
+const openRepair = ({ orderType, state }: AdminApprovalDocument, id?: AdminApproval['toDoId']) =>
   openPage('outRepairDetail', { orderType, state, id, sourceSystem: 'admin' })
 
 /** By the bill types that each of them has. */
@@ -137,7 +137,6 @@ export const approvalCard = (approval: AdminApproval) =>
   kinds.find(([, types]) => types.includes(Number(approval.typeId)))?.[0]({
     ...approval,
     state: Number(approval.state),
-    // Some kinds have nothing to tell.
     extJson: approval.extJson ?? {},
   })
 
