@@ -29,7 +29,8 @@ it.each([
   ['20', '从业 ≥20 年'],
 ])('says how long a repairman of the platform has worked: %s', async (workingYear, text) => {
   const domains = { cncs: [{ domainId: 1, domainName: '数控系统-启衡-QH200' }], deviceTypes: [] }
-  startTestBackend({ '/homePage/gold/7': { workingYear, domains, resumeDetail: {} } })
+  const profile = { workingYear, domains, resumeDetail: {}, technicalScore: null }
+  startTestBackend({ '/homePage/gold/7': profile })
   expect(await getRepairmanProfile(7, false)).toMatchObject({
     chips: [text],
     rates: ['完成率', '准时率', '好评率', '整改率'].map(name => ({ name, value: '0%' })),

@@ -26,20 +26,20 @@ const skillNames = {
 /** Scores out of 100 become stars out of 5. */
 const toStars = (total?: number) => ((Number(total) || 0) / 20).toFixed(1)
 
-const toScores = (score: api.TechnicalScore = {}) =>
+const toScores = (score?: api.TechnicalScore) =>
   Object.entries(radarAxes).map(([key, name]) => ({
     name,
-    value: Number(score[key as keyof typeof radarAxes]) || 0,
+    value: Number(score?.[key as keyof typeof radarAxes]) || 0,
   }))
 
 const toRates = (resume: api.RepairerResume, shown: readonly (keyof typeof rateNames)[]) =>
   shown.map(key => ({ name: rateNames[key], value: `${Math.round(100 * (Number(resume[key]) || 0))}%` }))
 
-function readScore(text?: string): api.TechnicalScore {
+function readScore(text?: string) {
   try {
-    return (JSON.parse(text || '{}') ?? {}) as api.TechnicalScore
+    return JSON.parse(text || '{}') as api.TechnicalScore
   } catch {
-    return {}
+    return undefined
   }
 }
 
@@ -69,12 +69,12 @@ interface Profile {
 
 /** One of the company's own repairmen. */
 async function getColleague(userId: api.Id): Promise<Profile> {
-  const { repUserInfo = {}, total, score, ...resume } = await api.getCompanyRepairerInfo(userId)
+  const { repUserInfo, total, score, ...resume } = await api.getCompanyRepairerInfo(userId)
   return {
-    name: repUserInfo.nickname,
+    name: repUserInfo?.nickname,
     rating: toStars(total),
-    chips: toChips(repUserInfo.repUserType ?? [1, 2]),
-    teamName: repUserInfo.companyName,
+    chips: toChips(repUserInfo?.repUserType ?? [1, 2]),
+    teamName: repUserInfo?.companyName,
     resume,
     rates: toRates(resume, ['onTimeRate']),
     scores: toScores(readScore(score)),
