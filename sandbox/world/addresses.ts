@@ -18,8 +18,12 @@ const sites: [customName: string, consignee: string, contactValue: string][] = [
   ['砺岚智造园望江路6号 二厂区', '许承泽', '13800000102'],
 ]
 
+/** Somebody without a company of several sites has one workshop. */
+const sitesOf = ({ userType, nickname, phone }: User) =>
+  userType === '2' ? [['嘉禾路27号 临街车间', nickname, phone]] : sites
+
 function createBook(user: User, firstId: number) {
-  return sites.map(([customName, consignee, contactValue], index): Address => ({
+  return sitesOf(user).map(([customName, consignee, contactValue], index): Address => ({
     ...region,
     destinationId: firstId + index,
     companyName: user.companyName,
@@ -36,7 +40,7 @@ export function createAddressBooks(users: User[]) {
   const books = (firstId: number) =>
     new Map(
       users
-        .filter(user => user.manager)
+        .filter(user => user.manager || user.userType === '2')
         .map((user, index) => [user.userId, createBook(user, firstId + index * 10)]),
     )
   return { repair: books(9101), shipping: books(9501) }

@@ -1,0 +1,95 @@
+import { computed, ref, type Ref } from 'vue'
+import * as api from '@/common/api'
+import type { FormItemConfig } from '@/components/form/formItems'
+import type { FaultReport } from '@/components/request/faultReport'
+import { changeDevice } from '@/components/request/requestedDevice'
+import { useDeviceTraits } from '@/components/request/useDeviceTraits'
+import { useLedgerDevice } from '@/components/request/useLedgerDevice'
+import { openPage, usePageAnswer } from '@/router'
+import { onPageShow, toast } from '@/runtime'
+import { fromLedger, fromType, type CompanyDevice } from './companyDevice'
+
+export const notRepairable = '设备非白名单设备，无法申请报修！'
+
+interface Options {
+  /** The request stays about the device that it was opened with. */
+  isFixed: boolean
+  /** The maker pays. */
+  isFree: Ref<boolean>
+  /** Whoever comes has to be told what machine it is. */
+  hasTraits: Ref<boolean>
+}
+
+/** The fields for the company's device, and the ways to choose one: `<PubForm :form="device" :items="items" />`. */
+export function useDeviceFields(
+  device: CompanyDevice,
+  fault: FaultReport,
+  { isFixed, isFree, hasTraits }: Options,
+) {
+  const { lookUp, lookUpProduct, takeCode } = useLedgerDevice(
+    record => {
+      changeDevice(device, fromLedger(record), fault)
+      if (!device.isRepairable) toast(notRepairable)
+    },
+    { hasProducts: true },
+  )
+  usePageAnswer('device', ({ assetId }) => void lookUp(assetId))
+  usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
+    const isQuickAdded = Number(deviceQuickAdd) === 1
+    const next = isQuickAdded ? fromType(type) : { retailDeviceTypeId: type.id, deviceName: type.dicName }
+    changeDevice(device, next, fault)
+  })
+
+  const mayAddQuickly = ref(true)
+  onPageShow(async () => {
+    mayAddQuickly.value = Number(await api.getQuickRepairFlag({}, api.background).catch(() => 1)) === 1
+  })
+
+  const facts = computed(() => {
+    if (!device.name) return []
+    if (device.isQuickAdded) return [{ title: '设备分类', content: device.name }]
+    return [
+      { title: '设备名称', content: device.name },
+      device.mftrCompanyName
+        ? { title: '制造厂商', content: device.mftrCompanyName }
+        : { title: '设备编号', content: device.assetNumber },
+    ]
+  })
+
+  const traits = useDeviceTraits(device, () => !hasTraits.value)
+
+  const items = computed<FormItemConfig<CompanyDevice>[]>(() => [
+    {
+      prop: 'name',
+      type: 'device-choose',
+      required: '请选择维修设备',
+      props: {
+        hidenChooseDeviceBtn: isFixed,
+        scanCallback: takeCode,
+        drawPath: device.drawPath,
+        contentList: facts.value,
+        inputSelectTip: '设备在质保期内，此次维修免费',
+        showInputSelectTip: isFree.value,
+        showAddDeviceType: !isFixed && mayAddQuickly.value,
+      },
+    },
+    {
+      prop: 'deviceName',
+      type: 'input-select',
+      label: '设备分类：',
+      placeholder: '请选择设备分类',
+      required: true,
+      hidden: !device.lacksType,
+      props: { defaultName: device.deviceName, click: () => openPage('quicklyDeviceType') },
+    },
+    ...traits.value,
+  ])
+
+  /** What has to be known before the kinds of fault. */
+  const obstacle = computed(() => {
+    if (!device.name) return '请选择维修设备'
+    return device.retailDeviceTypeId ? undefined : '请选择设备分类'
+  })
+
+  return { items, obstacle, lookUp, lookUpProduct }
+}
