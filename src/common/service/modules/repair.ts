@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import { billTypeEnu, pendingCardTitle, repairStatusEnu } from '@/common/constant'
-import { coverMaintainStatus, coverRepairStatus, timeObjFormat } from '@/common/help'
+import { timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { displayed, rows } from '../display'
@@ -32,8 +32,6 @@ const maintenanceSubtype = 2
 /** What tells the kinds apart. */
 interface Kind {
   type: (typeof billTypeEnu)['repair' | 'maintenance']
-  /** The badge of a state. */
-  label: typeof coverRepairStatus
   server: typeof api.inHouse.repair
   /** The form of a new order leaves its pictures on the phone. */
   storesPictures?: boolean
@@ -42,7 +40,7 @@ interface Kind {
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-function operations({ type, label, server, storesPictures, showsDepartment }: Kind) {
+function operations({ type, server, storesPictures, showsDepartment }: Kind) {
   const word = pendingCardTitle[type]!
   const times = ({ createdTime, repExpEndTime }: api.RepairOrderRow) =>
     rows({
@@ -54,7 +52,6 @@ function operations({ type, label, server, storesPictures, showsDepartment }: Ki
     type,
     /** 维修 or 维护: titles, buttons and messages are made of it. */
     word,
-    label,
 
     getList: withoutSpinner(
       displayed(server.getList, order => ({
@@ -108,13 +105,11 @@ function operations({ type, label, server, storesPictures, showsDepartment }: Ki
 export const inHouse = {
   repair: operations({
     type: billTypeEnu.repair,
-    label: coverRepairStatus,
     server: api.inHouse.repair,
     showsDepartment: true,
   }),
   maintenance: operations({
     type: billTypeEnu.maintenance,
-    label: coverMaintainStatus,
     server: api.inHouse.maintenance,
     storesPictures: true,
   }),
