@@ -7,28 +7,25 @@ import { table } from '../controlPage'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import type { Device } from '../world/devices'
+import { healthScore, monitors, worstLevel } from '../world/monitoring'
 import { now } from '../world/time'
-
-/** Not connected devices have no run state. */
-const watched = (device: Device): api.WatchedDevice => ({
-  ...device,
-  onlineFlag: device.runState === 51 ? 51 : 52,
-  assetStatus: device.runState === 45 ? 2 : 0,
-})
 
 /** Minutes of the day so far, as a display text. */
 const duration = (minutes: number) => `${Math.floor(minutes / 60)}小时${Math.round(minutes % 60)}分`
 
 /** What the meters of a monitored device tell at this moment. */
-function monitor({ runState, controlSystem, id }: Device): api.MonitorInfo {
+function monitor(device: Device): api.MonitorInfo {
+  const { runState, id } = device
   if (!runState) return {}
   const today = dayjs().diff(dayjs().startOf('day'), 'minute', true)
   const isOffline = runState === 51
+  const meter = (mode: string) =>
+    monitors(device).some(one => one.mode === mode) ? (isOffline ? 2 : 1) : undefined
   const worked = runState === 43 ? 0.4 : runState === 44 ? 0.55 : 0.8
   return {
-    currentFlag: isOffline ? 2 : 1,
-    vibrationFlag: id % 3 ? 1 : undefined,
-    cncFlag: controlSystem ? (isOffline ? 2 : 1) : undefined,
+    currentFlag: meter('电流电压采集'),
+    vibrationFlag: meter('固采'),
+    cncFlag: meter('CNC采集'),
     runState: isOffline ? undefined : runState,
     workDuration: duration(today * worked),
     idleDuration: duration(today * (0.9 - worked)),
@@ -39,8 +36,6 @@ function monitor({ runState, controlSystem, id }: Device): api.MonitorInfo {
   }
 }
 
-const scores: Partial<Record<number, number>> = { 42: 92, 43: 57, 44: 74, 45: 36 }
-
 /** The device ledger, and what is known of its devices. */
 export function devices({ world, control, serve }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
@@ -50,18 +45,26 @@ export function devices({ world, control, serve }: Backend) {
   }
 
   serve(api.getDeviceWatchList, ({ user, sent }) => {
-    const { searchName = '', repairEnable, ...filters } = sent as Record<string, string | undefined>
-    const wanted = (['state', 'runState', 'onlineFlag', 'assetStatus'] as const).filter(
-      field => filters[field],
-    )
-    const monitored = filters.monitorFlag || filters.monitorModes
+    const {
+      searchName = '',
+      repairEnable,
+      monitorModes,
+      ...filters
+    } = sent as Record<string, string | undefined>
+    const fields = ['state', 'runState', 'onlineFlag', 'assetStatus', 'organId', 'monitorFlag'] as const
     const found = world.devices
       .filter(device => device.tenantId === user.tenantId)
-      .map(watched)
+      .map(device => ({
+        ...device,
+        monitorFlag: device.runState ? 1 : 0,
+        onlineFlag: device.runState === 51 ? 51 : 52,
+        // A sound device says −1.
+        assetStatus: worstLevel(world.warnings.filter(({ assetId }) => assetId === device.assetId)) || -1,
+      }))
       .filter(
         device =>
-          wanted.every(field => String(device[field]) === filters[field]) &&
-          (!monitored || device.runState) &&
+          fields.every(field => !filters[field] || String(device[field]) === filters[field]) &&
+          (!monitorModes || monitors(device).some(({ mode }) => mode === monitorModes)) &&
           (!repairEnable || device.state === deviceStatusEnu.enable) &&
           `${device.deviceName} ${device.assetNumber}`.includes(searchName),
       )
@@ -80,11 +83,9 @@ export function devices({ world, control, serve }: Backend) {
   serve(api.getDeviceIdByAssetId, ({ user, sent }) => find(user, 'assetId', sent.arg).id)
 
   serve(api.getMonitorInfo, ({ user, sent }) => monitor(find(user, 'id', sent.id)))
-  serve(api.getHealthState, ({ user, sent }) => {
-    const { runState = 0, id } = find(user, 'id', sent.arg)
-    const score = scores[runState]
-    return { deviceScore: score && score - (id % 4) }
-  })
+  serve(api.getHealthState, ({ user, sent }) => ({
+    deviceScore: healthScore(find(user, 'id', sent.arg)),
+  }))
 
   serve(api.getVerificationDetail, ({ user, sent }) => {
     const plan =

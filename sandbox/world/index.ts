@@ -6,6 +6,7 @@ import { createDevices, createSimpleDevices } from './devices'
 import { createExperts } from './experts'
 import { createInspections } from './inspections'
 import { createMessages } from './messages'
+import { createWarnings } from './monitoring'
 import { createNotices } from './notices'
 import { createOutRepairs } from './outRepairs'
 import { createPastApprovals } from './pastApprovals'
@@ -35,6 +36,7 @@ function createRecords() {
     repairs: createRepairs(devices, users),
     outRepairs,
     verifications: createVerifications(devices, users),
+    warnings: createWarnings(devices),
     spares,
     stockDocuments: createStockDocuments(spares),
     notices: createNotices(),

@@ -165,7 +165,14 @@ export interface WatchedDevice extends DeviceAsset {
 export type DeviceWatchQuery = Paging &
   Partial<
     Record<
-      'runState' | 'onlineFlag' | 'assetStatus' | 'state' | 'monitorFlag' | 'monitorModes' | 'searchName',
+      | 'runState'
+      | 'onlineFlag'
+      | 'assetStatus'
+      | 'state'
+      | 'monitorFlag'
+      | 'monitorModes'
+      | 'searchName'
+      | 'organId',
       Id
     >
   >

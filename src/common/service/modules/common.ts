@@ -115,8 +115,8 @@ export const getMyFailureList = withSpinner((params: Parameters<typeof api.getMy
 
 const offline = 51
 
-export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuery) => {
-  const page = await api.getDeviceWatchList(removeNullOrEmpty(params))
+export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuery, header?: api.Header) => {
+  const page = await api.getDeviceWatchList(removeNullOrEmpty(params), header)
   return (
     page &&
     addDisplay(page, device => ({

@@ -1,6 +1,59 @@
 import * as api from '@/common/api'
-import { withSpinner } from '../operation'
+import { warnStateMap } from '@/common/constant'
+import { formatWarnLabel } from '@/common/help'
+import { rows } from '../display'
+import { withoutSpinner, withSpinner } from '../operation'
 
+export const getMonitorTotal = withSpinner(api.getMonitorTotal)
+export const getMonitorCount = withSpinner(api.getMonitorCount)
+export const getHealthCount = withSpinner(api.getHealthCount)
+export const getWarnTrend = withSpinner(api.getWarnTrend)
+export const getDeviceTop = withSpinner(api.getDeviceTop)
+export const getWorkShop = withSpinner(api.getWorkShop)
+export const ignoreWarn = withSpinner(api.ignoreWarn)
 export const getCollectorType = withSpinner(api.getCollectorType)
 export const getWarnInfo = withSpinner(api.getWarnInfo)
 export const getColWarnInfo = withSpinner(api.getColWarnInfo)
+
+/** Who has raised a warning. */
+export const warnSources = { vibration: 1, current: 2, cnc: 3 } as const
+
+function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
+  if (Number(type) === warnSources.vibration) {
+    return { content: formatWarnLabel(collectorStatus), tone: warnStateMap.label(collectorStatus)?.tone }
+  }
+  return { content: Number(type) === warnSources.current ? '异常' : '报警', tone: 'red' as const }
+}
+
+/** The open warnings with their cards, and how many devices stand at each level. */
+export const getDevWarnInfo = withSpinner(async (...scope: Parameters<typeof api.getDevWarnInfo>) => {
+  const overview = await api.getDevWarnInfo(...scope)
+  return {
+    ...overview,
+    records: (overview?.records ?? []).map(warning => ({
+      ...warning,
+      taskTitle: warning.deviceName,
+      contentList: rows({
+        部门: warning.organName,
+        预警项点: warning.collectorName,
+        预警等级: warnLevel(warning),
+        预警时间: warning.date,
+      }),
+    })),
+  }
+})
+export type OpenWarning = Awaited<ReturnType<typeof getDevWarnInfo>>['records'][number]
+
+/** The monitored devices of all companies by type, and their warnings of the last 30 days. */
+export const fetchAdminDeviceWatch = withoutSpinner(async () => {
+  const [types, trend] = await Promise.all([api.getAdminPercentType(), api.getWarnTrend({ backstage: true })])
+  return {
+    device: (types ?? []).map(({ typeName, totals }) => ({
+      name: typeName,
+      // Keeps the rare types in sight beside the common ones.
+      value: Math.log(Number(totals) + 1),
+      realValue: Number(totals),
+    })),
+    trend: { ...trend, axis: (trend?.axis ?? []).map(day => day.split('-').slice(1).join('-')) },
+  }
+})

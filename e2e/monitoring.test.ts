@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test'
+import { expect, signedOut, signIn, test } from './journey'
+
+const here = (page: Page) => page.locator('.page:visible').last()
+const card = (page: Page, text: string) => here(page).locator('.card-frame', { hasText: text }).first()
+const button = (page: Page, name: string) => page.getByRole('button', { name }).locator('visible=true').last()
+const back = (page: Page) => button(page, '返回').tap()
+
+test('a warning leads to its device, and closes with the order that reports it', async ({ page }) => {
+  await page.goto('/')
+  await button(page, '监控设备').tap()
+  const moderate = here(page).getByRole('button', { name: '中度预警设备' })
+  await expect(moderate).toContainText('2')
+
+  // The numbers of a workshop lead to its devices alone.
+  await button(page, '全部企业').tap()
+  await page.getByRole('radio', { name: '磨削车间' }).tap()
+  await button(page, '确认').tap()
+  await expect(moderate).toContainText('1')
+  await moderate.tap()
+  await expect(here(page)).toContainText('共1台')
+  await back(page)
+
+  const warning = card(page, '外圆磨床 1号')
+  await warning.getByRole('heading').tap()
+  await expect(card(page, '监控项点统计')).toContainText('中度')
+  await back(page)
+  const report = async () => {
+    await warning.getByRole('button', { name: '处理' }).tap()
+    await expect(page.getByText('超过报警值 7.1 mm/s')).toBeVisible()
+    await button(page, '报修').tap()
+    await expect(card(page, '维修设备')).toContainText('外圆磨床 1号')
+  }
+  await report()
+  await back(page)
+  await expect(warning).toBeVisible()
+  await report()
+  await expect(here(page).getByRole('textbox')).toHaveValue(/故障项点：主轴前端，\n故障预警等级：中度预警/)
+  await button(page, '提交审批').tap()
+  await expect(here(page)).toContainText('新建维修单审批')
+  await back(page)
+  await expect(here(page)).toContainText('没有待处理的预警')
+  await expect(moderate).toContainText('0')
+})
+
+signedOut('an operator sees the monitored devices and warnings of all companies', async ({ page }) => {
+  await signIn(page, '13800000003')
+  await page.goto('/#/pages/admin/device-watch/index')
+  await expect(card(page, '监控设备分布')).toContainText(/数控车床\s*6/)
+  await expect(page.locator('canvas')).toHaveCount(2)
+})

@@ -1,0 +1,98 @@
+import { enableAutoUnmount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { DeviceWarning } from '@/common/api'
+import { bus } from '@/common/bus'
+import { startTestBackend } from '@/common/testBackend'
+import { openPicker } from '@/pages/common/openPicker'
+import earlyWarning from '@/pages/index/early-warning/index.vue'
+import { navigateHelper } from '@/router'
+import { feedback, navigateBack, topPage } from '@/runtime'
+import { useAuthStore } from '@/store/modules/authStore'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const warning = (type: number, taskItemId: number, collectorStatus?: number): DeviceWarning => ({
+  id: 3,
+  assetId: 5,
+  deviceName: '车床',
+  collectorName: '主轴',
+  collectorId: 9,
+  date: '2026-03-04 08:30:00',
+  type,
+  taskItemId,
+  collectorStatus,
+})
+
+async function open(records: DeviceWarning[]) {
+  const overview = { records, slight: 1, mid: 0, serious: 0 }
+  const requests = startTestBackend({ '/query/warnInfo': overview, '/monitor/total': { 42: 7 } })
+  const { view, tap } = await openPicker(earlyWarning, navigateHelper.earlyWarning)
+  const settle = () => vi.advanceTimersByTimeAsync(400)
+  await settle()
+  return {
+    view,
+    overview,
+    settle,
+    tap: async (name: string) => (await tap(name), await settle()),
+    cards: () => view.findAll('.card-frame').slice(3),
+    handled: () => requests.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
+  }
+}
+
+it('tells each warning by its source, and lets only those of collectors be ignored', async () => {
+  const { view, cards } = await open([warning(1, 1, 3), warning(1, 2), warning(2, 3, 3), warning(3, 4, 3)])
+  const levels = cards().map(card => [
+    card.findAll('dd')[1]!.text(),
+    card
+      .findAll('button')
+      .map(button => button.text())
+      .join(),
+  ])
+  expect(levels).toEqual([
+    ['重度预警', '忽略,处理'],
+    ['正常', '忽略,处理'],
+    ['异常', '处理'],
+    ['报警', '处理'],
+  ])
+  // States without devices are missing from the answer.
+  expect(view.findAll('.figures')[0]!.text()).toBe('7工作中0离线0待机0异常0停机')
+})
+
+it('takes out an ignored warning', async () => {
+  const { view, overview, tap, handled } = await open([warning(1, 11, 1)])
+  overview.records = []
+  await tap('忽略')
+  expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 1 }])
+  expect(view.text()).toContain('没有待处理的预警')
+})
+
+it('closes a warning when the order for it has been sent, and not before', async () => {
+  const { tap, settle, handled } = await open([warning(1, 11, 2)])
+  const report = async () => {
+    await tap('处理')
+    await tap('报修')
+  }
+  await report()
+  expect(feedback.toast?.text).toBe('未开通权限,请联系管理员')
+  useAuthStore().setAuthList({ 751: { id: 751 } })
+  await report()
+  expect(topPage.value).toMatchObject({ path: navigateHelper.newRepair, query: { assetId: '5' } })
+  expect(topPage.value!.query.faultDesc).toBe(
+    '系统监控预警故障：\n故障项点：主轴，\n故障预警等级：中度预警，\n发生时间：2026-03-04 08:30:00',
+  )
+  navigateBack()
+  await settle()
+  bus.emit('changed', { type: 6 })
+  await settle()
+  expect(handled()).toEqual([])
+
+  await report()
+  bus.emit('changed', { type: 6 })
+  await settle()
+  expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 2 }])
+})
