@@ -14,6 +14,9 @@ export const palette = [
   '#98a2b3',
 ]
 
+/** The colour of one part among any number: after those of the palette each lies far from its neighbours. */
+export const partColor = (index: number) => palette[index] ?? `hsl(${(index * 137.5) % 360} 60% 60%)`
+
 /** The app's look for charts of every kind. */
 export function chartTheme() {
   const line = { lineStyle: { color: token('line') } }
