@@ -39,6 +39,8 @@ export interface ModalAnswer {
 
 export interface SheetOptions {
   title?: string
+  /** What speaks for the choices. */
+  content?: string
   items: string[]
   /** Index of the item that is the present choice. */
   chosen?: number

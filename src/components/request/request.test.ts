@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { createFault, sendableFault } from './faultReport'
+import { changeDevice, createRequestedDevice, describeDevice } from './requestedDevice'
 import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
 import { createVisit, refreshAddress, sendableVisit } from './visit'
 
@@ -82,4 +83,32 @@ it('keeps the device that was chosen last, whatever is answered later', async ()
 
   takeCode({ type: 'production', id: '5', kind: '27' })
   expect(feedback.toast?.text).toBe('未识别到设备')
+})
+
+it.each([
+  ['a product under warranty', { mftrAssetId: 7, beyond: 'false' }, { mftrAssetId: 7, isOnWarranty: true }],
+  ['a product of unknown age', { mftrAssetId: 7 }, { mftrAssetId: 7, isOnWarranty: false }],
+  [
+    'a device without a maker',
+    { mftrAssetId: '-1', manufacturer: 'null' },
+    { mftrAssetId: '', manufacturer: '' },
+  ],
+  [
+    'what is known for good',
+    { cncIdStr: '5', cnc: 'QH-20T', deviceModel: 'CK6140' },
+    { cncId: '5', cnc: 'QH-20T', known: ['cncId', 'deviceModel'] },
+  ],
+])('reads %s from a record', (_, record, device) => {
+  expect(describeDevice(record)).toMatchObject(device)
+})
+
+it('forgets with the type of a device only what other types have not', () => {
+  const device = createRequestedDevice()
+  const fault = { ...createFault(), faultDesc: '主轴异响' }
+  changeDevice(device, { retailDeviceTypeId: 1 }, fault)
+  fault.repairType = [7]
+  changeDevice(device, { retailDeviceTypeId: '1', deviceName: '另一台车床' }, fault)
+  expect(fault.repairType).toEqual([7])
+  changeDevice(device, { retailDeviceTypeId: 2 }, fault)
+  expect(fault).toMatchObject({ repairType: [], faultDesc: '主轴异响' })
 })

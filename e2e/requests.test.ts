@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { expect, signedOut, signIn, test } from './journey'
+
+const here = (page: Page) => page.locator('.page:visible').last()
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last()
+const row = (page: Page, label: string) => here(page).locator('.form-row', { hasText: label }).first()
+
+/** What orders have been sent, by the path of their operation. */
+function recordOrders(page: Page) {
+  const sent: [path: string, order: unknown][] = []
+  page.on('request', request => {
+    const path = /\/(\w+\/\w+)\/save\?/.exec(request.url())?.[1]
+    if (path && request.method() === 'POST') sent.push([path, request.postDataJSON()])
+  })
+  return sent
+}
+
+async function chooseFault(page: Page) {
+  await row(page, '故障类别').getByRole('button').tap()
+  await page.getByText('机械故障').tap()
+  await page.getByText('主轴异响').tap()
+  await button(page, '确认').tap()
+  await expect(row(page, '故障类别')).toContainText('主轴异响')
+}
+
+test('a company orders from the platform: the machine is scanned, all else is known', async ({ page }) => {
+  const sent = recordOrders(page)
+  await page.goto('/')
+  await button(page, '外部报修').tap()
+  await button(page, '继续报修').tap()
+  await button(page, '扫码选择').tap()
+  await button(page, '输入编码').tap()
+  await page.getByRole('textbox').last().fill('3005,5005')
+  await button(page, '确定').tap()
+  await expect(row(page, '维修设备')).toContainText('数控车床 5号')
+  await expect(row(page, '数控系统')).toContainText('QH-50i')
+  await chooseFault(page)
+  await button(page, '立刻发布').dblclick()
+
+  await expect(here(page)).toContainText('等待接单')
+  const order = {
+    assetId: 5005,
+    afterSales: 0,
+    subType: 1,
+    companyAddress: expect.stringContaining('3号厂房'),
+  }
+  expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
+  await button(page, '查看详情').tap()
+  await expect(here(page)).toContainText('数控车床 5号')
+})
+
+test('a company with a repair team lets the maker maintain a machine under warranty', async ({ page }) => {
+  const sent = recordOrders(page)
+  await page.route('**/query/repServType*', route => route.fulfill({ json: { code: '000000', data: 1 } }))
+  await page.goto('/#/pages/repair/index?assetId=5006&repServType=1')
+  await button(page, '设备厂家').tap()
+  await expect(row(page, '是否停机')).toHaveCount(0)
+  await here(page).getByRole('tab', { name: '保养' }).tap()
+  await row(page, '期望到场时间').getByRole('button').tap()
+  await page.getByText('4小时内').tap()
+  await button(page, '立刻发布').tap()
+  // Another repairman is busy with the machine.
+  await button(page, '继续报修').tap()
+  await expect(here(page)).toContainText('等待接单')
+  const order = { afterSales: 1, subType: 3, repairType: [], expectedArrivalHours: 4 }
+  expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
+})
+
+signedOut('a customer orders with photo and voice, after a reload in the middle', async ({ page }) => {
+  await signIn(page, '13800000002')
+  const sent = recordOrders(page)
+  await page.goto('/')
+  await button(page, '快速报修').tap()
+  await button(page, '从已有设备选择').tap()
+  await page.getByText('二手数控车床').tap()
+  await expect(row(page, '维修设备')).toContainText('二手数控车床')
+  await chooseFault(page)
+  await button(page, /留一段语音/).tap()
+  await page.waitForTimeout(1500)
+  await button(page, '说完了').tap()
+  await button(page, '上传图片视频').tap()
+  await button(page, '图片').tap()
+  const album = page.waitForEvent('filechooser')
+  await button(page, '从手机相册选择').tap()
+  await (await album).setFiles('public/static/image/double/common/vibration@3x.png')
+  await expect(button(page, /^删除$/)).toBeVisible()
+
+  // The draft is written when the person pauses.
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect(row(page, '维修设备')).toContainText('二手数控车床')
+  await expect(row(page, '故障类别')).toContainText('主轴异响')
+  await expect(button(page, '删除录音')).toBeVisible()
+  await button(page, '立刻发布').dblclick()
+
+  await expect(here(page)).toContainText('等待接单')
+  const file = { viewPath: expect.stringMatching(/^http/) }
+  const order = {
+    contactUserPhone: '13800000002',
+    picFiles: [expect.objectContaining(file)],
+    voiceFiles: [expect.objectContaining(file)],
+  }
+  expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
+  await button(page, '查看详情').tap()
+  await expect(here(page)).toContainText('待接单')
+  await expect(here(page).locator('.voice-play')).toBeVisible()
+})
