@@ -19,10 +19,15 @@ afterEach(() => {
 })
 
 async function open() {
-  const answers: Record<string, unknown> = { '/position/9': '120.5,31.31' }
+  const answers: Record<string, unknown> = {
+    '/position/9': '120.5,31.31',
+    '/destination/query/list': [
+      { isDefault: 0, companyPosition: '1,2' },
+      { isDefault: 1, companyPosition: '120.5,31.3' },
+    ],
+  }
   const requests = startTestBackend(answers)
   storage.set('repairmanUserId', '9')
-  storage.set('companyPosition', [120.5, 31.3])
   const { view } = await openPicker(repairmanMap, '/pages/components/repairman-card/map')
   await vi.advanceTimersByTimeAsync(0)
   const asked = () => requests.filter(({ line }) => line.includes('/position/')).length
