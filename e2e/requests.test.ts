@@ -66,6 +66,23 @@ test('a company with a repair team lets the maker maintain a machine under warra
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
 })
 
+test('an emergency goes to the platform, whoever repairs for the company, and takes the order with it', async ({
+  page,
+}) => {
+  const sent = recordOrders(page)
+  await page.route('**/query/repServType*', route => route.fulfill({ json: { code: '000000', data: 1 } }))
+  await page.goto('/#/pages/repair/index?orderId=8010&repServType=2')
+  await button(page, '继续报修').tap()
+  await expect(row(page, '设备名称')).toContainText('立式加工中心 2号')
+  await expect(row(page, '故障类别')).toContainText('伺服驱动器报警')
+  await button(page, '立刻发布').tap()
+  await expect(page.getByText('确认继续报修')).toBeVisible()
+  await button(page, '继续报修').tap()
+  await expect(here(page)).toContainText('等待接单')
+  const order = { toRetailId: '8010', afterSales: 0, faultDesc: '刀库伺服驱动器损坏' }
+  expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
+})
+
 signedOut('a customer orders with photo and voice, after a reload in the middle', async ({ page }) => {
   await signIn(page, '13800000002')
   const sent = recordOrders(page)
@@ -79,7 +96,7 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await page.waitForTimeout(1500)
   await button(page, '说完了').tap()
   await button(page, '上传图片视频').tap()
-  await button(page, '图片').tap()
+  await button(page, /^图片$/).tap()
   const album = page.waitForEvent('filechooser')
   await button(page, '从手机相册选择').tap()
   await (await album).setFiles('public/static/image/double/common/vibration@3x.png')
