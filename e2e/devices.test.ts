@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './journey'
+import { expect, test, typeCode } from './journey'
 
 const here = (page: Page) => page.locator('.page:visible').last()
 const button = (page: Page, name: string | RegExp) =>
@@ -26,9 +26,7 @@ const find = (page: Page, target: Locator) =>
 test('somebody scans a machine, looks at its state and its past, and reports a fault', async ({ page }) => {
   await page.goto('/')
   await button(page, '扫一扫').tap()
-  await page.getByRole('button', { name: '输入编码' }).tap()
-  await page.getByRole('textbox').last().fill('3004,5004')
-  await page.getByRole('button', { name: '确定' }).last().tap()
+  await typeCode(page, '3004,5004')
   await expect(card(page, '设备信息')).toContainText('数控车床 4号')
   await expect(card(page, '待办任务')).toContainText('主轴高速运转时异响')
 

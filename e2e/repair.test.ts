@@ -1,5 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
-import { expect, signIn, test } from './journey'
+import { expect, signIn, test, typeCode } from './journey'
 
 const button = (page: Page, name: string | RegExp) =>
   page.locator('.page:visible').last().getByRole('button', { name, exact: true }).last()
@@ -153,9 +153,7 @@ test('a repairman clocks in at the machine, gets help, and hands on what he can 
   ] as const) {
     await button(repairman, '开始维修').tap()
     await button(repairman, '点击扫码').tap()
-    await repairman.getByRole('button', { name: '输入编码' }).tap()
-    await repairman.getByRole('textbox').last().fill(code)
-    await repairman.getByRole('button', { name: '确定' }).last().tap()
+    await typeCode(repairman, code)
     await message(repairman, answer)
     // He reads it before he tries again.
     await expect(repairman.getByText(answer)).toBeHidden()

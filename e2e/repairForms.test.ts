@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './journey'
+import { expect, test, typeCode } from './journey'
 
 const here = (page: Page) => page.locator('.page:visible').last()
 const button = (page: Page, name: string | RegExp) =>
@@ -36,9 +36,7 @@ test('a worker reports a fault beside the machine, and finds everything again wh
 
   await page.goto('/#/pages/index/repair/newrepair/new-repair?type=6')
   await button(page, /扫码选择/).tap()
-  await page.getByRole('button', { name: '输入编码' }).tap()
-  await page.getByRole('textbox').last().fill('3005,5005')
-  await page.getByRole('button', { name: '确定' }).last().tap()
+  await typeCode(page, '3005,5005')
   await expect(card(page, '维修设备')).toContainText('数控车床 5号')
 
   await page.getByRole('radio', { name: '已停机' }).tap()

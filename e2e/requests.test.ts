@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, signedOut, signIn, test } from './journey'
+import { expect, signedOut, signIn, test, typeCode } from './journey'
 
 const here = (page: Page) => page.locator('.page:visible').last()
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last()
@@ -29,9 +29,7 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   await button(page, '外部报修').tap()
   await button(page, '继续报修').tap()
   await button(page, '扫码选择').tap()
-  await button(page, '输入编码').tap()
-  await page.getByRole('textbox').last().fill('3005,5005')
-  await button(page, '确定').tap()
+  await typeCode(page, '3005,5005')
   await expect(row(page, '维修设备')).toContainText('数控车床 5号')
   await expect(row(page, '数控系统')).toContainText('QH-50i')
   await chooseFault(page)
