@@ -17,7 +17,8 @@ const people = [
 type Opening = [part: string, query: QueryParams]
 
 // The sandbox starts with the same records every time.
-const { tasks, repairs, outRepairs, repairers, devices, verifications, experts } = createWorld()
+const { tasks, repairs, outRepairs, repairers, devices, verifications, experts, personalDevices, products } =
+  createWorld()
 const { plan } = tasks[0]!
 
 /** The pages of an inspection family, opened for items that wait for the worker. */
@@ -60,6 +61,8 @@ const queries: Opening[] = [
   // The first purchase is on its way.
   ['/outrepair/spare-logistics-info/', { purchaseId: 30001 }],
   ['/repair-man/', { userId: repairers[0]!.userId }],
+  ['/quickly-index/devices/', { id: personalDevices[0]!.id }],
+  ['/quickly-index/product/', { id: products[0]!.id }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]

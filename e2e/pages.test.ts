@@ -84,11 +84,14 @@ test('a double tap on back closes one page', async ({ page }) => {
   await page.waitForTimeout(300)
   await page.getByRole('button', { name: '返回' }).evaluate(async button => {
     const { x, y } = button.getBoundingClientRect()
-    // Whatever lies there at the second tap.
-    for (let tap = 0; tap < 2; tap++) {
-      document.elementFromPoint(x + 20, y + 20)!.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-      await new Promise(resolve => setTimeout(resolve, 120))
+    const tap = () => {
+      const target = document.elementFromPoint(x + 20, y + 20)!
+      target.dispatchEvent(new MouseEvent('click', { bubbles: true }))
     }
+    tap()
+    while (button.checkVisibility()) await new Promise(requestAnimationFrame)
+    // Whatever lies there now.
+    tap()
   })
   await expect(heading(page)).toHaveText('选择人员')
   await page.waitForTimeout(300)

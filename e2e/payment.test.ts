@@ -43,6 +43,13 @@ async function startPayment(page: Page, way: string) {
   await page.getByRole('radio', { name: way }).tap()
 }
 
+const payInDialog = (page: Page) =>
+  page
+    .getByRole('dialog')
+    .filter({ hasText: '不会产生真实扣款' })
+    .getByRole('button', { name: '支付', exact: true })
+    .tap()
+
 test('a bill tells the truth about its card payment, whichever answer gets lost on the way', async ({
   page,
 }) => {
@@ -70,7 +77,7 @@ test('a bill tells the truth about its card payment, whichever answer gets lost 
   await button(page, '确认并支付').tap()
   const network = '**/billInfo/*'
   await page.route(network, route => route.abort())
-  await page.getByRole('button', { name: '支付', exact: true }).last().tap()
+  await payInDialog(page)
   // Nobody is asked for the money again while the state of the bill is unknown.
   await expect(button(page, '重新加载')).toBeVisible()
   await expect(onTop(page).getByRole('button', { name: '支付', exact: true })).toHaveCount(0)
@@ -166,7 +173,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await expect(card(page, '账单明细')).toContainText('8M-1200-30')
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').tap()
-  await page.getByRole('button', { name: '支付', exact: true }).last().tap()
+  await payInDialog(page)
   await expect(card(page, '账单编号')).toContainText('已支付')
 
   for (const move of ['ship', 'arrive']) await platform(page, 'order-spares/move', { ...purchase, move })

@@ -53,7 +53,7 @@ test('a person in charge registers, describes the company and can order repairs'
   await button(page, '提交').click()
   await expect(page).toHaveURL(/quickly-index\/home\/index/)
   await page.goto('/#/pages/user/mine/mine')
-  await expect(page.getByText('恒远模具厂')).toBeVisible()
+  await expect(page.getByRole('main').getByText('恒远模具厂')).toBeVisible()
 })
 
 test('a company registers on trial and starts at its home', async ({ page }) => {
