@@ -26,4 +26,5 @@ export const recordStates = outRepairStateMap.options([
   'cancel',
 ])
 
-export const kinds: Record<number, string | undefined> = { 1: '维修', 2: '安装调试' }
+/** What was asked for, by `subType`; anything else was maintenance. */
+export const serviceNames: Record<number, string | undefined> = { 1: '维修', 2: '安装调试' }
