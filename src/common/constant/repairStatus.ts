@@ -1,4 +1,4 @@
-import { defineStates, type StateCode } from './defineStates'
+import { defineStates, type StateCode, type StatusLabel } from './defineStates'
 
 /** States of in-house repair orders. */
 export const repairStateMap = defineStates({
@@ -56,6 +56,9 @@ export const outRepairStatusList = outRepairStateMap.options()
 
 /** After-sales orders need no approval and no acceptor of the company. */
 export const saleRepairStatusList = outRepairStatusList.slice(2)
+
+/** The badge of an order that the maker of the device carries out under warranty. */
+export const afterSalesLabel: StatusLabel = { title: '质保', tone: 'teal' }
 
 /** The badge of any repair order, in-house or outside. */
 export const repairAllStatusMap = {
