@@ -1,6 +1,7 @@
 import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
+import { nameOf } from './world/lookups'
 import { unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
 import type { User } from './world'
 
@@ -95,9 +96,9 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
       assetNumber: device?.assetNumber,
       deviceType: device?.typeName,
       deviceTypeId: device?.deviceTypeId ?? request.retailDeviceTypeId ?? undefined,
-      cnc: device?.controlSystem,
+      cnc: device?.controlSystem ?? nameOf(request.cncId),
       cncIdStr: device?.controlSystemIdStr,
-      manufacturer: device?.equFactory,
+      manufacturer: device?.equFactory ?? nameOf(request.manufacturerId),
       manufacturerIdStr: device?.equFactoryIdStr,
       deviceModel: device?.deviceModel ?? request.deviceModel,
       repairTypes: order.faultType ? [order.faultType] : [],

@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
+import { nameOf } from '../world/lookups'
 
 /** The devices of individual customers. */
 export function personalDevices({ world, serve }: Backend) {
@@ -30,7 +31,9 @@ export function personalDevices({ world, serve }: Backend) {
     Object.assign(find(user, sent.id), values, {
       id: Number(sent.id),
       cncIdStr: String(cncId),
+      cnc: nameOf(cncId),
       manufacturerIdStr: String(manufacturerId),
+      manufacturer: nameOf(manufacturerId),
     })
   })
 }

@@ -106,11 +106,8 @@ export const tags: Record<string, TreeNode> = {
   设备厂家: { id: 650, parentId: 0, name: '设备厂家', children: manufacturers },
 }
 
-const nodeIds = new Map(
-  [...deviceTypes, ...repairTypes, ...cncSystems, ...manufacturers]
-    .flatMap(node => flatten([node]))
-    .map(node => [node.name, node.id]),
-)
+const nodes = flatten([...deviceTypes, ...repairTypes, ...cncSystems, ...manufacturers])
+const nodeIds = new Map(nodes.map(node => [node.name, node.id]))
 
 /** The id of a node that a seed names. */
 export function idOf(name: string) {
@@ -118,3 +115,7 @@ export function idOf(name: string) {
   if (!id) throw new Error(`No lookup entry is called ${name}`)
   return id
 }
+
+/** The name of a node that a form has sent. */
+export const nameOf = (id?: string | number | null) =>
+  nodes.find(node => String(node.id) === String(id))?.name

@@ -148,11 +148,13 @@ export interface PersonalDeviceForm extends Pick<
   PersonalDevice,
   'id' | 'deviceName' | 'retailDeviceType' | 'retailDeviceTypeId' | 'assetNumber'
 > {
+  /** Address of the picture in `picFiles`. */
   drawPath: string
   cncId: Id
   manufacturerId: Id
   organName: string
   remark: string
+  picFiles: readonly object[]
 }
 
 export const getQuicklyDevices = get<
