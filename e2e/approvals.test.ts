@@ -1,10 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
-const card = (page: Page, text: string) => page.locator('.page:visible .card-frame', { hasText: text })
-const tab = (page: Page, name: string) => page.getByRole('tab', { name })
-const back = (page: Page) => button(page, '返回').tap()
+import { back, button, card, cards, tab } from './screen'
 
 /** The number on a tab or behind a tile. */
 const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
@@ -33,7 +29,7 @@ test('a manager refuses a new device with a reason, and approves a repair up to 
   await button(page, '确定').tap()
   await expect(button(page, '拒绝')).toBeHidden()
   await back(page)
-  await expect(card(page, '检定计划待审批').first()).toBeVisible()
+  await expect(card(page, '检定计划待审批')).toBeVisible()
   await expect(card(page, device)).toBeHidden()
   await expect(tab(page, '全部审批')).toContainText(`(${count - 1})`)
 
@@ -57,14 +53,14 @@ test('a manager refuses a new device with a reason, and approves a repair up to 
 signedOut('an operator goes through what waits for him', async ({ page }) => {
   await signIn(page, '13800000003')
   await page.goto('/#/pages/admin/approve/index')
-  await expect(card(page, '备件采购确认').first()).toBeVisible()
+  await expect(card(page, '备件采购确认')).toBeVisible()
   const count = await numberOf(page, '全部')
   const purchases = await numberOf(page, '采购')
 
   await tab(page, '采购').tap()
   await page.getByPlaceholder('请输入申请人搜索').fill('邬青松')
   await page.keyboard.press('Enter')
-  await expect(card(page, '申请人')).toHaveCount(1)
+  await expect(cards(page, '申请人')).toHaveCount(1)
   await tab(page, '我处理的').tap()
   await expect(page.getByPlaceholder('请输入申请人搜索')).toHaveValue('')
   await tab(page, '待办审批').tap()

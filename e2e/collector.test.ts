@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
-
-const button = (page: Page, name: string | RegExp) =>
-  page.locator('.page:visible').getByRole('button', { name, exact: true })
+import { button, card, onTop } from './screen'
 
 async function connect(page: Page, name: string) {
   await button(page, /^连接设备/).tap()
@@ -15,8 +13,8 @@ async function connect(page: Page, name: string) {
 test('a worker measures the vibration that a patrol item asks for', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: /待巡检$/ }).tap()
-  const card = page.locator('.page:visible .card-frame', { hasText: '卧式加工中心 1号周巡检' })
-  await card.getByRole('button', { name: '开始执行' }).tap()
+  const patrol = card(page, '卧式加工中心 1号周巡检')
+  await patrol.getByRole('button', { name: '开始执行' }).tap()
   await page.getByRole('radio', { name: /机械巡检/ }).tap()
   await page.getByRole('button', { name: '确认' }).tap()
 
@@ -40,9 +38,9 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
   await button(page, '提交').tap()
 
   await button(page, '查看结果').tap()
-  await expect(page.locator('.page:visible canvas')).toHaveCount(2)
-  await expect(page.locator('.page:visible .card-rows')).toContainText(/采集频率：\s*416\s*采样次数：\s*3/)
+  await expect(onTop(page).locator('canvas')).toHaveCount(2)
+  await expect(onTop(page).locator('.card-rows')).toContainText(/采集频率：\s*416\s*采样次数：\s*3/)
   await page.goBack()
   await button(page, '提交').tap()
-  await expect(page.locator('.page:visible .progress-bar', { hasText: '1/3' })).toBeVisible()
+  await expect(onTop(page).locator('.progress-bar', { hasText: '1/3' })).toBeVisible()
 })

@@ -1,27 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, test, typeCode } from './journey'
-
-const here = (page: Page) => page.locator('.page:visible').last()
-const button = (page: Page, name: string | RegExp) =>
-  here(page).getByRole('button', { name, exact: true }).last()
-const tab = (page: Page, name: string) => here(page).getByRole('tab', { name, exact: true })
-const card = (page: Page, text: string) => here(page).locator('.card-frame', { hasText: text }).first()
-const title = (page: Page) => here(page).locator('.title-bar')
-const back = (page: Page) => button(page, '返回').tap()
-
-/** Taps until it shows: the bar ignores what comes quicker than any thumb. */
-const tap = (target: Locator, effect: Locator) =>
-  expect(async () => {
-    await target.tap({ timeout: 1000 })
-    await expect(effect).toBeVisible({ timeout: 2000 })
-  }).toPass()
-
-/** Scrolls down a long list to it. */
-const find = (page: Page, target: Locator) =>
-  expect(async () => {
-    await here(page).locator('.items > * > *').last().scrollIntoViewIfNeeded()
-    await expect(target).toBeVisible({ timeout: 500 })
-  }).toPass()
+import { expect, test } from './journey'
+import { back, button, card, find, onTop, tab, tap, title, typeCode } from './screen'
 
 test('somebody scans a machine, looks at its state and its past, and reports a fault', async ({ page }) => {
   await page.goto('/')
@@ -31,9 +9,9 @@ test('somebody scans a machine, looks at its state and its past, and reports a f
   await expect(card(page, '待办任务')).toContainText('主轴高速运转时异响')
 
   await tab(page, '预警监控').tap()
-  await expect(here(page)).toContainText('中度预警')
+  await expect(onTop(page)).toContainText('中度预警')
   await tab(page, '监控数据').tap()
-  await expect(here(page).locator('.tile', { hasText: '设备运行状态' })).toContainText('异常')
+  await expect(onTop(page).locator('.tile', { hasText: '设备运行状态' })).toContainText('异常')
   await button(page, /MTBF/).tap()
   await expect(page.getByText('总负荷时长/总故障次数')).toBeVisible()
   await page.goBack()
@@ -41,16 +19,16 @@ test('somebody scans a machine, looks at its state and its past, and reports a f
   await tab(page, '维保记录').tap()
   await tab(page, '委外维修').tap()
   await expect(card(page, '主轴电机绕组绝缘下降')).toBeVisible()
-  await tab(page, '维修').tap()
+  await tab(page, /^维修$/).tap()
   await card(page, '主轴高速运转时异响').tap()
   await expect(title(page)).toContainText('维修单详情')
   await back(page)
-  await expect(tab(page, '维修')).toHaveAttribute('aria-selected', 'true')
+  await expect(tab(page, /^维修$/)).toHaveAttribute('aria-selected', 'true')
 
   await button(page, '新建').tap()
   await page.getByRole('menuitem', { name: '内部维修' }).tap()
   await expect(card(page, '维修设备')).toContainText('数控车床 4号')
-  await here(page).getByRole('textbox').fill('尾座锁不紧')
+  await onTop(page).getByRole('textbox').fill('尾座锁不紧')
   await button(page, '提交审批').tap()
   await expect(title(page)).toContainText('新建维修单审批')
   await back(page)
@@ -59,7 +37,7 @@ test('somebody scans a machine, looks at its state and its past, and reports a f
 
 test('a repairman sets a deadline at the machine, and starts', async ({ page }) => {
   await page.goto('/#/pages/index/device-detail/index?id=3008&assetId=5008')
-  const repair = here(page).locator('.todos > *', { hasText: '刀库无法回零' })
+  const repair = onTop(page).locator('.todos > *', { hasText: '刀库无法回零' })
   await repair.getByRole('button').dblclick()
   await page.getByRole('button', { name: '取消' }).tap()
   await expect(title(page)).toContainText('设备主页')
@@ -75,10 +53,10 @@ test('a repairman sets a deadline at the machine, and starts', async ({ page }) 
 test('a manager lets a device into the ledger, and refuses its verification', async ({ page }) => {
   const search = async (name: string) => {
     await page.goto('/#/pages/common/device/device?showALLDevice=true')
-    await here(page).getByRole('searchbox').fill(name)
+    await onTop(page).getByRole('searchbox').fill(name)
   }
   await search('数控车床 6号')
-  await expect(here(page)).toContainText('没有找到相关设备')
+  await expect(onTop(page)).toContainText('没有找到相关设备')
 
   await page.goto('/')
   await button(page, /待审批$/).tap()
@@ -114,15 +92,15 @@ test('somebody finds one device among some hundred for his report, though the ph
   page,
 }) => {
   await page.goto('/#/pages/index/repair/newrepair/new-repair?type=6')
-  await here(page).getByRole('textbox').fill('起升异响')
+  await onTop(page).getByRole('textbox').fill('起升异响')
   await page.waitForTimeout(1000)
   await button(page, '选择设备').tap()
   await find(page, card(page, 'LL-037'))
 
   await page.reload()
-  await here(page).getByRole('searchbox').fill('悬臂吊 17')
-  await expect(here(page).locator('.device-card')).toHaveCount(1)
-  await here(page).locator('.device-card').dblclick()
+  await onTop(page).getByRole('searchbox').fill('悬臂吊 17')
+  await expect(onTop(page).locator('.device-card')).toHaveCount(1)
+  await onTop(page).locator('.device-card').dblclick()
   await expect(card(page, '维修设备')).toContainText('悬臂吊 17号')
-  await expect(here(page).getByRole('textbox')).toHaveValue('起升异响')
+  await expect(onTop(page).getByRole('textbox')).toHaveValue('起升异响')
 })

@@ -1,4 +1,5 @@
 import { expect, signIn, signedOut as test } from './journey'
+import { pauseAndReload } from './screen'
 
 const form = '/#/pages/user/feedback/index'
 
@@ -7,9 +8,7 @@ test('what was entered stays through a reload, until it is emptied or sent', asy
   await page.goto(form)
   const text = page.getByRole('textbox')
   await text.fill('夜班没有提醒')
-  // The draft is written when the person pauses.
-  await page.waitForTimeout(1000)
-  await page.reload()
+  await pauseAndReload(page)
   await expect(text).toHaveValue('夜班没有提醒')
   await page.getByText('重填').tap()
   await page.getByRole('button', { name: '清空' }).tap()

@@ -1,19 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
+import { button, card, find, handPhoto, openAddress, tap } from './screen'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const result = (page: Page, name: string) => page.getByRole('radio', { name })
-const card = (page: Page, title: string) => page.locator('.page:visible .card-frame', { hasText: title })
-const openAddress = (page: Page, address: string) =>
-  page.evaluate(target => void (location.hash = target), address)
-
-const photo = 'public/static/image/double/common/vibration@3x.png'
 
 /** Takes the photo of an item, which then shows. */
 async function takePhoto(page: Page) {
-  const camera = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '拍照' }).tap()
-  await (await camera).setFiles(photo)
+  await handPhoto(page, button(page, '拍照'))
   await expectPhoto(page)
 }
 
@@ -21,22 +14,14 @@ const expectPhoto = (page: Page) =>
   expect
     .poll(() =>
       button(page, '查看图片')
-        .last()
         .locator('img:not(.default)')
         .last()
         .evaluate((image: HTMLImageElement) => image.naturalWidth),
     )
     .toBeGreaterThan(0)
 
-/** Taps until it shows: a bar ignores the second tap of a double tap, and this is quicker than any thumb. */
-const tap = (page: Page, name: string, effect: Locator) =>
-  expect(async () => {
-    await button(page, name).tap()
-    await expect(effect).toBeVisible({ timeout: 1500 })
-  }).toPass()
-
 const submit = (page: Page, done: number, name = '提交') =>
-  tap(page, name, page.locator('.progress-bar', { hasText: `${done}/` }))
+  tap(button(page, name), page.locator('.progress-bar', { hasText: `${done}/` }))
 
 async function openHome(page: Page) {
   await page.goto('/')
@@ -63,8 +48,8 @@ test('a worker runs a patrol, reports what is wrong and has it repaired', async 
   await takePhoto(page)
   // The next item has no place for a photo, and this one keeps its own.
   for (let turn = 0; turn < 2; turn++) {
-    await tap(page, '下一项', page.getByText('气动三联件'))
-    await tap(page, '上一项', page.getByText('传动机构'))
+    await tap(button(page, '下一项'), page.getByText('气动三联件'))
+    await tap(button(page, '上一项'), page.getByText('传动机构'))
     await expectPhoto(page)
   }
   // A phone may close the app at any moment.
@@ -91,10 +76,7 @@ test('the last check of a device asks for the shift', async ({ page }) => {
   await openHome(page)
   await openAddress(page, '/pages/index/pending/index?typeId=3')
   const title = '平面磨床 1号日常点检'
-  await expect(async () => {
-    await page.locator('.page:visible > .content').evaluate(list => list.scrollTo(0, list.scrollHeight))
-    await expect(card(page, title)).toBeVisible({ timeout: 500 })
-  }).toPass()
+  await find(page, card(page, title))
   await card(page, title).getByRole('button', { name: '开始执行' }).tap()
   await submit(page, 1)
   await submit(page, 2, '提交并完成')
@@ -103,7 +85,7 @@ test('the last check of a device asks for the shift', async ({ page }) => {
   await result(page, '下班').tap()
   await button(page, '确定').tap()
   await expect(page.getByText('当前点检计划项目已全部执行')).toBeVisible()
-  await button(page, '确定').last().tap()
+  await button(page, '确定').tap()
   await expect(page).toHaveURL(/pending/)
   await expect(card(page, title)).toHaveCount(0)
 })
@@ -129,7 +111,7 @@ test('a check outside its schedule begins with the choice of a group', async ({ 
   await expect(page.getByText('请选择计划分组')).toBeVisible()
   await button(page, '数控车床 1号日常点检').tap()
   await result(page, '收工点检(2项)').tap()
-  await tap(page, '确认', page.getByText('执行临时点检'))
+  await tap(button(page, '确认'), page.getByText('执行临时点检'))
 
   await submit(page, 1)
   await page.reload()

@@ -74,13 +74,6 @@ export const signedOut = base.extend({
   },
 })
 
-/** Types what a code says into the open scanner. */
-export async function typeCode(page: Page, code: string) {
-  await page.getByRole('button', { name: '输入编码' }).tap()
-  await page.getByPlaceholder('输入或粘贴二维码下方的编码').fill(code)
-  await page.getByRole('button', { name: '确定' }).last().tap()
-}
-
 /** Somebody else of the company, on a phone of his own. */
 export async function colleague(browser: Browser, phone: string) {
   const page = await browser.newPage()

@@ -1,8 +1,5 @@
-import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
-
-const onTop = (page: Page) => page.locator('.page:visible').last()
-const cards = (page: Page) => onTop(page).locator('.card-frame')
+import { cards, onTop } from './screen'
 
 test('finds entries by brand, filter and words, and comes back to its place in the list', async ({
   page,

@@ -1,8 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, openUserCentre, signedOut, signIn, signInByHand, test } from './journey'
+import { button, title } from './screen'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const heading = (page: Page) => page.locator('.title-bar:visible .title').last()
 const spinner = (page: Page) => page.getByRole('status').filter({ has: page.locator('.spinner') })
 
 /** Keeps what is asked for at this address waiting until the returned function is called. */
@@ -35,7 +34,7 @@ signedOut('a type chosen after a reload reaches the form that asked for it', asy
   await button(page, '维保费用测算').tap()
   await page.getByLabel('设备数量').fill('3')
   await page.getByText('请选择设备类型').tap()
-  await expect(heading(page)).toHaveText('选择设备类型')
+  await expect(title(page)).toHaveText('选择设备类型')
   await page.reload()
   await button(page, '数控车床').tap()
   await expect(page.getByText('数控车床')).toBeVisible()
@@ -52,7 +51,7 @@ test('a silent server locks neither the way back nor the page below', async ({ p
   await page.getByRole('button', { name: '返回' }).tap()
   await expect(spinner(page)).toHaveCount(0)
   await button(page, '设置').tap()
-  await expect(heading(page)).toHaveText('设置')
+  await expect(title(page)).toHaveText('设置')
 })
 
 test('signing out needs no server', async ({ page }) => {

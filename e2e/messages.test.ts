@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './journey'
+import { tab } from './screen'
 
 const message = (page: Page, text: string) => page.locator('.page:visible .van-swipe-cell', { hasText: text })
-const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 
 /** Moves a card aside with a finger. */
 async function swipe(page: Page, card: Locator) {

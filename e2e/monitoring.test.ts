@@ -1,15 +1,10 @@
-import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-
-const here = (page: Page) => page.locator('.page:visible').last()
-const card = (page: Page, text: string) => here(page).locator('.card-frame', { hasText: text }).first()
-const button = (page: Page, name: string) => page.getByRole('button', { name }).locator('visible=true').last()
-const back = (page: Page) => button(page, '返回').tap()
+import { back, button, card, onTop } from './screen'
 
 test('a warning leads to its device, and closes with the order that reports it', async ({ page }) => {
   await page.goto('/')
   await button(page, '监控设备').tap()
-  const moderate = here(page).getByRole('button', { name: '中度预警设备' })
+  const moderate = onTop(page).getByRole('button', { name: '中度预警设备' })
   await expect(moderate).toContainText('2')
 
   // The numbers of a workshop lead to its devices alone.
@@ -18,7 +13,7 @@ test('a warning leads to its device, and closes with the order that reports it',
   await button(page, '确认').tap()
   await expect(moderate).toContainText('1')
   await moderate.tap()
-  await expect(here(page)).toContainText('共1台')
+  await expect(onTop(page)).toContainText('共1台')
   await back(page)
 
   const warning = card(page, '外圆磨床 1号')
@@ -35,11 +30,11 @@ test('a warning leads to its device, and closes with the order that reports it',
   await back(page)
   await expect(warning).toBeVisible()
   await report()
-  await expect(here(page).getByRole('textbox')).toHaveValue(/故障项点：主轴前端，\n故障预警等级：中度预警/)
+  await expect(onTop(page).getByRole('textbox')).toHaveValue(/故障项点：主轴前端，\n故障预警等级：中度预警/)
   await button(page, '提交审批').tap()
-  await expect(here(page)).toContainText('新建维修单审批')
+  await expect(onTop(page)).toContainText('新建维修单审批')
   await back(page)
-  await expect(here(page)).toContainText('没有待处理的预警')
+  await expect(onTop(page)).toContainText('没有待处理的预警')
   await expect(moderate).toContainText('0')
 })
 

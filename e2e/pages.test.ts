@@ -1,8 +1,5 @@
-import type { Page } from '@playwright/test'
 import { expect, signedOut, test } from './journey'
-
-const open = (page: Page, address: string) => page.evaluate(target => void (location.hash = target), address)
-const heading = (page: Page) => page.locator('.title-bar:visible .title')
+import { openAddress, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -24,24 +21,24 @@ test('back returns to the page as it was left', async ({ page }) => {
   const content = page.locator('.content:visible')
   const top = () => content.evaluate(element => element.scrollTop)
   await content.evaluate(element => element.scrollTo(0, 300))
-  await open(page, '/pages/user/feedback/index')
-  await expect(heading(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/user/feedback/index')
+  await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
-  await expect(heading(page)).toHaveText('选择人员')
+  await expect(title(page)).toHaveText('选择人员')
   expect(await top()).toBe(300)
 })
 
 test('a reload keeps the pages below', async ({ page }) => {
   await page.goto('/')
   await expect(page).toHaveURL(/home/)
-  await open(page, '/pages/common/employee/employee?type=13')
-  await open(page, '/pages/user/feedback/index')
+  await openAddress(page, '/pages/common/employee/employee?type=13')
+  await openAddress(page, '/pages/user/feedback/index')
   await page.reload()
-  await expect(heading(page)).toHaveText('意见反馈')
+  await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
-  await expect(heading(page)).toHaveText('选择人员')
+  await expect(title(page)).toHaveText('选择人员')
   await page.goForward()
-  await expect(heading(page)).toHaveText('意见反馈')
+  await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
   await page.goBack()
   await expect(page).toHaveURL(/home/)
@@ -49,19 +46,19 @@ test('a reload keeps the pages below', async ({ page }) => {
 
 test('back closes a popup before the page', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
-  await expect(heading(page)).toHaveText('意见反馈')
-  await open(page, '/pages/newLogin/register/trial-register')
+  await expect(title(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/newLogin/register/trial-register')
   await page.getByRole('textbox', { name: '请选择公司所属地区' }).tap()
   const confirm = page.getByRole('button', { name: '确认' })
   await expect(confirm).toBeVisible()
   const entries = await page.evaluate(() => history.length)
   await page.goBack()
   await expect(confirm).toBeHidden()
-  await expect(heading(page)).toHaveText('试用企业注册')
+  await expect(title(page)).toHaveText('试用企业注册')
   // Chrome's next step back would leave the app for an entry that came without a tap.
   expect(await page.evaluate(() => history.length)).toBe(entries)
   await page.goBack()
-  await expect(heading(page)).toHaveText('意见反馈')
+  await expect(title(page)).toHaveText('意见反馈')
 })
 
 test('back closes a popup over the first page before it leaves the app', async ({ page }) => {
@@ -71,16 +68,16 @@ test('back closes a popup over the first page before it leaves the app', async (
   await expect(confirm).toBeVisible()
   await page.goBack()
   await expect(confirm).toBeHidden()
-  await expect(heading(page)).toHaveText('试用企业注册')
+  await expect(title(page)).toHaveText('试用企业注册')
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
 })
 
 test('a double tap on back closes one page', async ({ page }) => {
   await page.goto('/#/pages/user/setting/setting')
-  await open(page, '/pages/common/employee/employee?type=13')
-  await open(page, '/pages/user/feedback/index')
-  await expect(heading(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/common/employee/employee?type=13')
+  await openAddress(page, '/pages/user/feedback/index')
+  await expect(title(page)).toHaveText('意见反馈')
   await page.waitForTimeout(300)
   await page.getByRole('button', { name: '返回' }).evaluate(async button => {
     const { x, y } = button.getBoundingClientRect()
@@ -93,29 +90,29 @@ test('a double tap on back closes one page', async ({ page }) => {
     // Whatever lies there now.
     tap()
   })
-  await expect(heading(page)).toHaveText('选择人员')
+  await expect(title(page)).toHaveText('选择人员')
   await page.waitForTimeout(300)
-  await expect(heading(page)).toHaveText('选择人员')
+  await expect(title(page)).toHaveText('选择人员')
 })
 
 test('no button of the browser leads back into a session that has ended', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
-  await expect(heading(page)).toHaveText('意见反馈')
-  await open(page, '/pages/user/setting/setting')
+  await expect(title(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/user/setting/setting')
   await page.getByRole('button', { name: '退出登录' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page).toHaveURL(/phone-login/)
   await page.goForward()
   await expect(page).toHaveURL(/phone-login/)
   await expect(page.getByText('欢迎登录')).toBeVisible()
-  await expect(heading(page)).toHaveCount(0)
+  await expect(title(page)).toHaveCount(0)
 })
 
 test('a page that could not be loaded can be tried again', async ({ page }) => {
   await page.goto('/')
   await expect(page).toHaveURL(/home/)
   await page.route('**/assets/**', route => route.abort())
-  await open(page, '/pages/user/feedback/index')
+  await openAddress(page, '/pages/user/feedback/index')
   await expect(page.getByText('页面加载失败')).toBeVisible()
   await page.unrouteAll()
   await page.getByRole('button', { name: '重试' }).tap()
@@ -124,10 +121,10 @@ test('a page that could not be loaded can be tried again', async ({ page }) => {
 
 test('an unknown address opens nothing and says so', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
-  await expect(heading(page)).toHaveText('意见反馈')
-  await open(page, '/pages/nowhere')
+  await expect(title(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/nowhere')
   await expect(page.getByText('页面不存在')).toBeVisible()
-  await expect(heading(page)).toHaveText('意见反馈')
+  await expect(title(page)).toHaveText('意见反馈')
   await expect(page).toHaveURL(/feedback/)
 })
 
@@ -135,7 +132,7 @@ test('an expired session leads to the sign-in page', async ({ page }) => {
   await page.goto('/')
   await expect(page).toHaveURL(/home/)
   await page.request.get('/sandbox/control/sessions/expire?phone=13800000001')
-  await open(page, '/pages/common/employee/employee?type=13')
+  await openAddress(page, '/pages/common/employee/employee?type=13')
   await expect(page).toHaveURL(/phone-login/)
 })
 

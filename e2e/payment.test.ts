@@ -1,13 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
+import { addPhoto, back, button, card, onTop } from './screen'
 
 const detail = '/#/pages/index/outrepair/detail'
-const photo = 'public/static/image/double/common/vibration@3x.png'
-
-const onTop = (page: Page) => page.locator('.page:visible').last()
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const card = (page: Page, text: string) => onTop(page).locator('.card-frame', { hasText: text }).first()
-const back = (page: Page) => onTop(page).getByRole('button', { name: '返回' }).tap()
 
 /** Somebody of the platform does his part. */
 const platform = (page: Page, action: string, fields: Record<string, string> = {}) =>
@@ -24,14 +19,6 @@ async function open(page: Page, address: string) {
   await page.goto('/')
   await page.goto(address)
   await page.reload()
-}
-
-async function takePhoto(page: Page) {
-  await button(page, /上传图片/).tap()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('从手机相册选择').tap()
-  await (await chooser).setFiles(photo)
-  await expect(button(page, '删除')).toBeVisible()
 }
 
 /** The order waits for its acceptance, and its bill to be paid. */
@@ -94,7 +81,7 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
   await startPayment(page, '线下打款')
   await button(page, '上传打款凭证').tap()
-  await takePhoto(page)
+  await addPhoto(page)
   await button(page, '确定').tap()
   await expect(card(page, '账单编号')).toContainText('待确认')
   await expect(card(page, '打款凭证')).toBeVisible()
@@ -155,7 +142,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await open(page, `${detail}/apply-plat-goods?id=8009`)
   await page.getByPlaceholder('请输入名称').fill('主轴皮带')
   await page.getByPlaceholder('请输入规格型号').fill('8M')
-  await takePhoto(page)
+  await addPhoto(page)
   await button(page, '提交申请').tap()
   await expect(page.getByText('申请成功')).toBeVisible()
 
@@ -163,7 +150,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await open(page, `${detail}/apply-plat-goods?id=8009&purchaseId=30002`)
   await expect(onTop(page)).toContainText('驳回原因：请补充规格型号')
   await page.getByPlaceholder('请输入规格型号').fill('8M-1200-30')
-  await takePhoto(page)
+  await addPhoto(page)
   await expect(onTop(page).getByRole('button', { name: '删除', exact: true })).toHaveCount(2)
   await button(page, '提交申请').tap()
   await expect(page.getByText('申请成功')).toBeVisible()
@@ -200,7 +187,7 @@ test('a stored rating can be changed only once it is there', async ({ page }) =>
   const star = page.getByRole('radiogroup', { name: '服务质量' }).getByRole('radio', { name: '3分' })
   await star.tap({ position: { x: 8, y: 20 } })
   await expect(card(page, '服务质量')).toContainText('差')
-  await takePhoto(page)
+  await addPhoto(page)
   await button(page, '提交').tap()
   await expect(page.getByText('评价成功')).toBeVisible()
 
@@ -211,7 +198,7 @@ test('a stored rating can be changed only once it is there', async ({ page }) =>
   await expect(page.getByRole('button', { name: '保存' })).toHaveCount(0)
   await page.unroute(stored)
   await button(page, '重新加载').tap()
-  await takePhoto(page)
+  await addPhoto(page)
   await expect(onTop(page).getByRole('button', { name: '删除', exact: true })).toHaveCount(2)
   const saved = page.waitForRequest(request => request.method() === 'PUT' && request.url().includes('/score'))
   await button(page, '保存').tap()

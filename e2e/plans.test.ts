@@ -1,14 +1,8 @@
 import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
+import { back, button, card, find, handPhoto, onTop, openAddress } from './screen'
 
 test.slow(() => true, 'Several phones take part')
-
-const view = (page: Page) => page.locator('.page:visible').last()
-const button = (page: Page, name: string | RegExp) => view(page).getByRole('button', { name, exact: true })
-const card = (page: Page, text: string) => view(page).locator('.card-frame', { hasText: text }).first()
-const back = (page: Page) => button(page, '返回').tap()
-const openAddress = (page: Page, address: string) =>
-  page.evaluate(target => void (location.hash = target), address)
 
 /** Goes through the next items that are due; only the first may be at fault. */
 async function execute(page: Page, items: number, fault?: string) {
@@ -20,11 +14,7 @@ async function execute(page: Page, items: number, fault?: string) {
       await page.getByPlaceholder('请输入异常原因').fill(fault)
     }
     const camera = button(page, /拍照/)
-    if (await camera.isVisible()) {
-      const chooser = page.waitForEvent('filechooser')
-      await camera.tap()
-      await (await chooser).setFiles('public/static/image/double/common/vibration@3x.png')
-    }
+    if (await camera.isVisible()) await handPhoto(page, camera)
     // The bar ignores what comes quicker than any thumb.
     await page.waitForTimeout(1000)
     await button(page, /^提交/).tap()
@@ -43,12 +33,7 @@ test('a manager approves a plan, which is then in use, and refuses another with 
   await expect(card(page, '启用中')).toBeVisible()
   const plan = await card(page, '计划名称').locator('dd').innerText()
   await openAddress(page, '/pages/index/patrol/patrol-list/index')
-  await expect(async () => {
-    await view(page)
-      .locator('.content')
-      .evaluate(list => list.scrollTo(0, list.scrollHeight))
-    await expect(card(page, plan)).toBeVisible({ timeout: 500 })
-  }).toPass()
+  await find(page, card(page, plan))
   await page.goBack()
   await back(page)
   await expect(card(page, '巡检计划待审批')).toHaveCount(0)
@@ -59,7 +44,7 @@ test('a manager approves a plan, which is then in use, and refuses another with 
   await button(page, '确定').tap()
   await expect(card(page, '审批失败')).toBeVisible()
   await button(page, '审批历史').tap()
-  await expect(view(page)).toContainText('收工点检漏了导轨')
+  await expect(onTop(page)).toContainText('收工点检漏了导轨')
 })
 
 test('a worker starts what is due of a plan; what he finds wrong reaches the manager and a repair order', async ({
@@ -96,7 +81,7 @@ test('a worker starts what is due of a plan; what he finds wrong reaches the man
   await expect(card(manager, '异常项目')).toContainText('排屑口堵塞')
   await button(manager, '内部维修').tap()
   await expect(manager.getByRole('textbox')).toHaveValue('排屑口堵塞')
-  await expect(view(manager)).toContainText(machine)
+  await expect(onTop(manager)).toContainText(machine)
 })
 
 test('what a worker can not do goes to the successor whom the manager names', async ({
@@ -122,7 +107,7 @@ test('what a worker can not do goes to the successor whom the manager names', as
   await button(manager, '同意').tap()
   await manager.getByPlaceholder('请输入姓名搜索').fill('邵立群')
   await manager.keyboard.press('Enter')
-  await view(manager).locator('.employee-card', { hasText: '邵立群' }).tap()
+  await onTop(manager).locator('.employee-card', { hasText: '邵立群' }).tap()
   await button(manager, '确定').tap()
   await expect(manager).toHaveURL(/home/)
 

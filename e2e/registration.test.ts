@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut as test, signInByHand } from './journey'
+import { button } from './screen'
 
 const password = 'Lathe#2026'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const newPhone = () => `139${String(Date.now()).slice(-8)}`
 

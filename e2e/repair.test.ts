@@ -1,20 +1,8 @@
-import type { Browser, Page } from '@playwright/test'
-import { expect, signIn, test, typeCode } from './journey'
+import type { Page } from '@playwright/test'
+import { colleague, expect, test } from './journey'
+import { addPhoto, back, button, card, pauseAndReload, title, typeCode } from './screen'
 
-const button = (page: Page, name: string | RegExp) =>
-  page.locator('.page:visible').last().getByRole('button', { name, exact: true }).last()
-const card = (page: Page, text: string) =>
-  page.locator('.page:visible .card-frame', { hasText: text }).first()
-const title = (page: Page) => page.locator('.page:visible .title-bar').last()
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
-const back = (page: Page) => button(page, '返回').tap()
-
-/** Somebody else of the company, on a phone of his own. */
-async function colleague(browser: Browser, phone: string) {
-  const page = await browser.newPage()
-  await signIn(page, phone)
-  return page
-}
 
 /** Opens the home page, which tells how many tasks wait, and from there the first thing that has this name. */
 async function openTask(page: Page, tile: RegExp, name: string) {
@@ -33,16 +21,6 @@ async function giveReason(page: Page, action: string, reason: string) {
   await button(page, action).tap()
   await page.locator('.popup').getByRole('textbox').fill(reason)
   await button(page, '确定').tap()
-}
-
-const photo = 'public/static/image/double/common/vibration@3x.png'
-
-async function takePhoto(page: Page) {
-  await button(page, /上传图片/).tap()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('从手机相册选择').tap()
-  await (await chooser).setFiles(photo)
-  await expect(button(page, '删除')).toBeVisible()
 }
 
 /** A tile of the home page with the number of its tasks. */
@@ -67,10 +45,8 @@ async function complete(page: Page, record: string) {
   await button(page, '确定').tap()
   await page.getByText('较重').tap()
   await page.getByPlaceholder('请简要填写维修记录').fill(record)
-  await takePhoto(page)
-  // A phone may close the app at any moment.
-  await page.waitForTimeout(1000)
-  await page.reload()
+  await addPhoto(page)
+  await pauseAndReload(page)
   await expect(page.getByPlaceholder('请简要填写维修记录')).toHaveValue(record)
   await button(page, '提交').tap()
   await expect(card(page, '待验收')).toBeVisible()
@@ -96,7 +72,7 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   await reporter.getByText('试试点击给师傅留一段语音').tap()
   await reporter.waitForTimeout(1500)
   await button(reporter, '说完了').tap()
-  await takePhoto(reporter)
+  await addPhoto(reporter)
   await button(reporter, '提交审批').tap()
   await expect(card(reporter, '报修录音')).toContainText('主轴高速时异响')
 

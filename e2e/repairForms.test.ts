@@ -1,32 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, test, typeCode } from './journey'
-
-const here = (page: Page) => page.locator('.page:visible').last()
-const button = (page: Page, name: string | RegExp) =>
-  here(page).getByRole('button', { name, exact: true }).last()
-const card = (page: Page, text: string) => here(page).locator('.card-frame', { hasText: text }).first()
-const title = (page: Page) => here(page).locator('.title-bar')
-
-/** Taps until it shows: the bar ignores what comes quicker than any thumb. */
-const tap = (target: Locator, effect: Locator) =>
-  expect(async () => {
-    if (!(await effect.isVisible())) await target.tap({ timeout: 1000 })
-    await expect(effect).toBeVisible({ timeout: 2000 })
-  }).toPass()
-
-async function addPhoto(page: Page) {
-  const album = page.waitForEvent('filechooser')
-  await button(page, /上传图片/).tap()
-  await page.getByRole('button', { name: '从手机相册选择' }).tap()
-  await (await album).setFiles('public/static/image/double/common/vibration@3x.png')
-  await expect(button(page, '删除')).toBeVisible()
-}
-
-/** The draft of a form is written when the person pauses. */
-async function reload(page: Page) {
-  await page.waitForTimeout(1000)
-  await page.reload()
-}
+import { expect, test } from './journey'
+import { addPhoto, button, card, onTop, pauseAndReload, tap, title, typeCode } from './screen'
 
 test('a worker reports a fault beside the machine, and finds everything again when he changes the draft', async ({
   page,
@@ -45,7 +18,7 @@ test('a worker reports a fault beside the machine, and finds everything again wh
   await page.waitForTimeout(1500)
   await page.getByRole('button', { name: '说完了' }).tap()
   // The phone writes down what it hears.
-  const description = here(page).getByRole('textbox')
+  const description = onTop(page).getByRole('textbox')
   await expect(description).not.toHaveValue('')
   await addPhoto(page)
 
@@ -57,14 +30,14 @@ test('a worker reports a fault beside the machine, and finds everything again wh
     await expect(button(page, '删除录音')).toBeVisible()
     await expect(button(page, '删除')).toBeVisible()
   }
-  await reload(page)
+  await pauseAndReload(page)
   await expectEverything()
 
   await button(page, '存草稿').dblclick()
   await expect(title(page)).toContainText('维修单详情')
   expect(saved).toHaveLength(1)
 
-  await tap(button(page, '编辑'), here(page).getByRole('radio').first())
+  await tap(button(page, '编辑'), onTop(page).getByRole('radio').first())
   await expectEverything()
   await description.fill('主轴异响，已停机')
   await button(page, '提交审批').tap()
@@ -83,36 +56,36 @@ test('a repairman draws spares for an order and reports his work, and the store 
   await tap(button(page, '维修完成'), page.getByText('提交维修记录'))
   await button(page, '提交').tap()
   for (const missing of ['请选择故障类别', '请选择故障等级', '请上传现场照片'])
-    await expect(here(page).getByText(missing)).toBeVisible()
+    await expect(onTop(page).getByText(missing)).toBeVisible()
 
-  await here(page).locator('.form-row', { hasText: '申请备件' }).getByRole('button').tap()
+  await onTop(page).locator('.form-row', { hasText: '申请备件' }).getByRole('button').tap()
   const more = (name: string) => card(page, name).locator('.van-stepper__plus')
   await more('深沟球轴承').tap()
   await more('深沟球轴承').tap()
-  await here(page).getByRole('searchbox').fill('油')
+  await onTop(page).getByRole('searchbox').fill('油')
   await page.keyboard.press('Enter')
   await expect(card(page, '深沟球轴承')).toHaveCount(0)
   await more('导轨油').tap()
-  await here(page).getByRole('tab', { name: 'ERP备件' }).tap()
+  await onTop(page).getByRole('tab', { name: 'ERP备件' }).tap()
   await more('骨架油封').tap()
-  await reload(page)
-  await expect(here(page)).toContainText('已选 3 种')
+  await pauseAndReload(page)
+  await expect(onTop(page)).toContainText('已选 3 种')
   await expect(card(page, '深沟球轴承').getByRole('spinbutton')).toHaveValue('2')
 
   await tap(button(page, '提交'), page.getByText('请确认选择的备件'))
   await page.getByRole('button', { name: '移除导轨油' }).tap()
   await page.getByRole('button', { name: '确认' }).dblclick()
-  const parts = here(page).locator('.form-row', { hasText: '申请备件' })
+  const parts = onTop(page).locator('.form-row', { hasText: '申请备件' })
   await expect(parts).toContainText('深沟球轴承、骨架油封')
 
-  await here(page).locator('.form-row', { hasText: '故障类别' }).getByRole('button').tap()
+  await onTop(page).locator('.form-row', { hasText: '故障类别' }).getByRole('button').tap()
   await page.getByText('机械故障').tap()
   await page.getByText('主轴异响').tap()
   await page.getByRole('button', { name: '确定' }).tap()
-  await here(page).getByRole('radio', { name: /较重/ }).tap()
-  await here(page).getByRole('textbox').fill('更换主轴前轴承')
+  await onTop(page).getByRole('radio', { name: /较重/ }).tap()
+  await onTop(page).getByRole('textbox').fill('更换主轴前轴承')
   await addPhoto(page)
-  await reload(page)
+  await pauseAndReload(page)
   await expect(parts).toContainText('深沟球轴承、骨架油封')
   await tap(button(page, '提交'), page.getByText('维修单验收'))
   await expect(card(page, '更换主轴前轴承')).toBeVisible()

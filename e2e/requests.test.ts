@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, signedOut, signIn, test, typeCode } from './journey'
+import { expect, signedOut, signIn, test } from './journey'
+import { button, handPhoto, onTop, pauseAndReload, typeCode } from './screen'
 
-const here = (page: Page) => page.locator('.page:visible').last()
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last()
-const row = (page: Page, label: string) => here(page).locator('.form-row', { hasText: label }).first()
+const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
 /** What orders have been sent, by the path of their operation. */
 function recordOrders(page: Page) {
@@ -35,7 +34,7 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   await chooseFault(page)
   await button(page, '立刻发布').dblclick()
 
-  await expect(here(page)).toContainText('等待接单')
+  await expect(onTop(page)).toContainText('等待接单')
   const order = {
     assetId: 5005,
     afterSales: 0,
@@ -44,7 +43,7 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   }
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
   await button(page, '查看详情').tap()
-  await expect(here(page)).toContainText('数控车床 5号')
+  await expect(onTop(page)).toContainText('数控车床 5号')
 })
 
 test('a company with a repair team lets the maker maintain a machine under warranty', async ({ page }) => {
@@ -53,13 +52,13 @@ test('a company with a repair team lets the maker maintain a machine under warra
   await page.goto('/#/pages/repair/index?assetId=5006&repServType=1')
   await button(page, '设备厂家').tap()
   await expect(row(page, '是否停机')).toHaveCount(0)
-  await here(page).getByRole('tab', { name: '保养' }).tap()
+  await onTop(page).getByRole('tab', { name: '保养' }).tap()
   await row(page, '期望到场时间').getByRole('button').tap()
   await page.getByText('4小时内').tap()
   await button(page, '立刻发布').tap()
   // Another repairman is busy with the machine.
   await button(page, '继续报修').tap()
-  await expect(here(page)).toContainText('等待接单')
+  await expect(onTop(page)).toContainText('等待接单')
   const order = { afterSales: 1, subType: 3, repairType: [], expectedArrivalHours: 4 }
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
 })
@@ -76,7 +75,7 @@ test('an emergency goes to the platform, whoever repairs for the company, and ta
   await button(page, '立刻发布').tap()
   await expect(page.getByText('确认继续报修')).toBeVisible()
   await button(page, '继续报修').tap()
-  await expect(here(page)).toContainText('等待接单')
+  await expect(onTop(page)).toContainText('等待接单')
   const order = { toRetailId: '8010', afterSales: 0, faultDesc: '刀库伺服驱动器损坏' }
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
 })
@@ -95,20 +94,16 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await button(page, '说完了').tap()
   await button(page, '上传图片视频').tap()
   await button(page, /^图片$/).tap()
-  const album = page.waitForEvent('filechooser')
-  await button(page, '从手机相册选择').tap()
-  await (await album).setFiles('public/static/image/double/common/vibration@3x.png')
+  await handPhoto(page, button(page, '从手机相册选择'))
   await expect(button(page, /^删除$/)).toBeVisible()
 
-  // The draft is written when the person pauses.
-  await page.waitForTimeout(1000)
-  await page.reload()
+  await pauseAndReload(page)
   await expect(row(page, '维修设备')).toContainText('二手数控车床')
   await expect(row(page, '故障类别')).toContainText('主轴异响')
   await expect(button(page, '删除录音')).toBeVisible()
   await button(page, '立刻发布').dblclick()
 
-  await expect(here(page)).toContainText('等待接单')
+  await expect(onTop(page)).toContainText('等待接单')
   const file = { viewPath: expect.stringMatching(/^http/) }
   const order = {
     contactUserPhone: '13800000002',
@@ -117,6 +112,6 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   }
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
   await button(page, '查看详情').tap()
-  await expect(here(page)).toContainText('待接单')
-  await expect(here(page).locator('.voice-play')).toBeVisible()
+  await expect(onTop(page)).toContainText('待接单')
+  await expect(onTop(page).locator('.voice-play')).toBeVisible()
 })

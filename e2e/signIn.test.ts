@@ -1,18 +1,9 @@
 import type { Page } from '@playwright/test'
-import { demoPassword, expect, signedOut as test } from './journey'
+import { demoPassword, expect, signedOut as test, signInByHand } from './journey'
 
 const signInButton = (page: Page) => page.getByRole('button', { name: '登录', exact: true })
 const consent = (page: Page) => page.getByRole('checkbox', { name: '我已阅读并同意' })
 const tabs = (page: Page) => page.getByRole('navigation').filter({ hasText: '首页' })
-
-async function signIn(page: Page, phone: string, password = demoPassword) {
-  await page.goto('/')
-  await page.getByRole('button', { name: '账号密码登录' }).click()
-  await page.getByPlaceholder('请输入账号').fill(phone)
-  await page.getByPlaceholder('请输入密码').fill(password)
-  await consent(page).check()
-  await signInButton(page).click()
-}
 
 const homes = {
   company: { address: /\/pages\/index\/home\/index/, tab: '数据中心' },
@@ -31,7 +22,7 @@ for (const [phone, home] of [
   ['13800000003', homes.admin],
 ] as const) {
   test(`${phone} lands on the home of its role`, async ({ page }) => {
-    await signIn(page, phone)
+    await signInByHand(page, phone)
     await expectHome(page, home)
   })
 }
@@ -41,7 +32,7 @@ for (const [system, home] of [
   ['管理后台', homes.admin],
 ] as const) {
   test(`an account of both systems chooses ${system}`, async ({ page }) => {
-    await signIn(page, '13800000004')
+    await signInByHand(page, '13800000004')
     await page.getByRole('dialog').getByRole('button', { name: system }).click()
     await expectHome(page, home)
   })
@@ -69,7 +60,7 @@ test('an accepted sign-in goes on when its form has gone meanwhile', async ({ pa
   let answer = () => {}
   const formHasGone = new Promise<void>(resolve => (answer = resolve))
   await page.route('**/oauth/token?**', route => formHasGone.then(() => route.continue()))
-  await signIn(page, '13800000001')
+  await signInByHand(page, '13800000001')
   // In the moment before the spinner covers the page, however slow the machine is.
   await page.getByRole('button', { name: '验证码登录' }).dispatchEvent('click')
   await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
@@ -78,7 +69,7 @@ test('an accepted sign-in goes on when its form has gone meanwhile', async ({ pa
 })
 
 test('a wrong password says so and leaves the form filled', async ({ page }) => {
-  await signIn(page, '13800000001', 'wrong')
+  await signInByHand(page, '13800000001', 'wrong')
   await expect(page.getByRole('alert').getByText('账号或密码错误')).toBeVisible()
   await expect(page.getByPlaceholder('请输入账号')).toHaveValue('13800000001')
   await expect(signInButton(page)).toBeEnabled()

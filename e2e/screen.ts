@@ -1,0 +1,61 @@
+import { expect, type Locator, type Page } from '@playwright/test'
+
+/** The page on top. What its popups and dialogs show lies over it, sometimes outside it. */
+export const onTop = (page: Page) => page.locator('.page:not([aria-hidden])').last()
+
+export const title = (page: Page) => onTop(page).locator('.title-bar .title')
+export const tab = (page: Page, name: string | RegExp) => onTop(page).getByRole('tab', { name })
+export const cards = (page: Page, text = '') => onTop(page).locator('.card-frame', { hasText: text })
+export const card = (page: Page, text: string) => cards(page, text).first()
+
+/** The uppermost button of that name, be it in a dialog. */
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last()
+
+export const back = (page: Page) => button(page, '返回').tap()
+
+export const openAddress = (page: Page, address: string) =>
+  page.evaluate(target => void (location.hash = target), address)
+
+/** Taps until it shows: a bar ignores what comes quicker than any thumb. */
+export const tap = (target: Locator, effect: Locator) =>
+  expect(async () => {
+    if (!(await effect.isVisible())) await target.tap({ timeout: 1000 })
+    await expect(effect).toBeVisible({ timeout: 2000 })
+  }).toPass()
+
+/** Scrolls down a long list to it. */
+export const find = (page: Page, target: Locator) =>
+  expect(async () => {
+    await onTop(page)
+      .locator('.content')
+      .evaluate(list => list.scrollTo(0, list.scrollHeight))
+    await expect(target).toBeVisible({ timeout: 500 })
+  }).toPass()
+
+/** A phone may close the app at any moment; a form is saved when the person pauses. */
+export async function pauseAndReload(page: Page) {
+  await page.waitForTimeout(1000)
+  await page.reload()
+}
+
+/** Hands over a photo when this button asks for one. */
+export async function handPhoto(page: Page, ask: Locator) {
+  const chooser = page.waitForEvent('filechooser')
+  await ask.tap()
+  await (await chooser).setFiles('public/static/image/double/common/vibration@3x.png')
+}
+
+/** Adds a photo from the album to a form. */
+export async function addPhoto(page: Page) {
+  await button(page, /上传图片/).tap()
+  await handPhoto(page, button(page, '从手机相册选择'))
+  await expect(button(page, '删除')).toBeVisible()
+}
+
+/** Types what a code says into the open scanner. */
+export async function typeCode(page: Page, code: string) {
+  await button(page, '输入编码').tap()
+  await page.getByPlaceholder('输入或粘贴二维码下方的编码').fill(code)
+  await button(page, '确定').tap()
+}
