@@ -44,7 +44,7 @@ function createRecords() {
     teams: createTeams(),
     operatorApprovals: createOperatorApprovals(outRepairs),
     experts: createExperts(),
-    products: createProducts(),
+    products: createProducts(users),
     personalDevices: createPersonalDevices(users),
     promotions: createPromotions(users),
   }

@@ -1,7 +1,9 @@
 import type { ManufacturerAsset } from '@/common/api'
+import { ownFiles } from '../paths'
 import { company } from './company'
 import { devicePicture } from './devices'
 import { dateOn } from './time'
+import type { User } from './users'
 
 type Seed = [
   deviceName: string,
@@ -28,8 +30,10 @@ const seeds: Seed[] = [
   ['数控车床', '数控车床', 'LL-CK6140', 1100, '东篱农机有限公司'],
 ]
 
-/** The machines that the company has built and sold. */
-export const createProducts = (): (ManufacturerAsset & { assetId: number })[] =>
+const archive = (archiveName: string, viewPath: string) => ({ archiveName, viewPath, archivePath: viewPath })
+
+/** The machines that the company has built and sold, the newest to an individual customer. */
+export const createProducts = (users: User[]): (ManufacturerAsset & { assetId: number })[] =>
   seeds.map(([deviceName, typeName, model, age, customer], index) => ({
     id: 8801 + index,
     assetId: 8801 + index,
@@ -47,4 +51,10 @@ export const createProducts = (): (ManufacturerAsset & { assetId: number })[] =>
     deadline: dateOn(730 - age),
     beyond: age > 730,
     createdTime: `${dateOn(-age)} 10:20:00`,
+    refTenantId: index ? undefined : users.find(user => user.userType === '2')?.tenantId,
+    extra: JSON.stringify({ 72: `${11 + (index % 4) * 3.5} kW`, 74: '否' }),
+    archives: [
+      archive('出厂合格证.pdf', `${ownFiles}documents/${encodeURIComponent('出厂合格证')}.pdf`),
+      archive('铭牌.png', devicePicture(typeName)!),
+    ],
   }))
