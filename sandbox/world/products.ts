@@ -37,6 +37,7 @@ export const createProducts = (users: User[]): (ManufacturerAsset & { assetId: n
   seeds.map(([deviceName, typeName, model, age, customer], index) => ({
     id: 8801 + index,
     assetId: 8801 + index,
+    refAssetId: 8851 + index,
     tenantId: company.tenantId,
     deviceName,
     assetNumber: `${model.replace(/\W/g, '')}${String(900 - index * 37).padStart(4, '0')}`,

@@ -1,7 +1,7 @@
 import { billTypeEnu } from '@/common/constant'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
-import { navigateHelper } from '@/router'
-import { navigateTo, toast } from '@/runtime'
+import { openPage } from '@/router'
+import { toast } from '@/runtime'
 
 /** What a scanned code names. */
 export type ScanResult =
@@ -22,12 +22,12 @@ export function readCode(text: string): ScanResult | undefined {
   return id && assetId ? { type: 'device', id, assetId } : undefined
 }
 
-/** The page of what was scanned; only products of the marketplace kind have one. */
-function addressOf(result: ScanResult) {
-  if (result.type === 'device')
-    return navigateHelper.router(navigateHelper.deviceDetail, { id: result.id, assetId: result.assetId })
-  if (result.kind !== String(billTypeEnu.production)) return undefined
-  return navigateHelper.router(navigateHelper.productDetail, { id: result.id, mftrAssetId: result.id })
+/** Shows what was scanned; of the products only those of the marketplace kind have a page. */
+function show(result?: ScanResult) {
+  if (result?.type === 'device') openPage('deviceDetail', { id: result.id, assetId: result.assetId })
+  else if (result?.kind === String(billTypeEnu.production))
+    openPage('productDetail', { id: result.id, mftrAssetId: result.id })
+  else toast('未识别到设备信息')
 }
 
 async function scan() {
@@ -45,10 +45,8 @@ export function useScan(callback?: (result: ScanResult) => void) {
     const text = await scan()
     if (!text) return
     const result = readCode(text)
-    if (result && callback) return callback(result)
-    const address = result && addressOf(result)
-    if (address) navigateTo(address)
-    else toast('未识别到设备信息')
+    if (result && callback) callback(result)
+    else show(result)
   }
   return { open }
 }

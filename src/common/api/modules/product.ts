@@ -9,7 +9,7 @@ import type { OutRepairRow } from './outRepair'
 export interface ManufacturerAsset {
   id: Id
   assetId?: Id
-  /** The company's device that the product has become; empty while it is none. */
+  /** Marks a product of its maker; without it `id` and `assetId` are those of the company's own device. */
   refAssetId?: Id | null
   /** The manufacturer, and the company that owns the device. */
   tenantId: Id

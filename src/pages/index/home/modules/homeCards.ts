@@ -1,13 +1,12 @@
 import { outRepairStatusEnu } from '@/common/constant'
 import { imageHelper, type ImageKey } from '@/common/image'
 import type { PlanEntry } from '@/components/card/PlanCard.vue'
-import { navigateHelper, type QueryParams } from '@/router'
-import { navigateTo } from '@/runtime'
+import { openPage, type QueryParams, type RouteKey } from '@/router'
 
-const entry = (name: string, img: ImageKey, page: string, query?: QueryParams): PlanEntry => ({
+const entry = (name: string, img: ImageKey, page: RouteKey, query?: QueryParams): PlanEntry => ({
   name,
   img: imageHelper[img],
-  click: () => void navigateTo(navigateHelper.router(page, query)),
+  click: () => void openPage(page, query),
 })
 
 /** The states that have an entry of their own, and where the home page keeps how many products are in them. */
@@ -25,7 +24,7 @@ export const orderStates = [
 type Counts = Partial<Record<string, number>>
 
 /** Leads to the company's orders of each state; `counts` adds badges. */
-const orderEntries = (page: string, counts: Counts = {}) => [
+const orderEntries = (page: RouteKey, counts: Counts = {}) => [
   ...orderStates.map(({ name, img, count }) => ({
     ...entry(name, img, page, { state: '未完结', current: name, accessMode: 2 }),
     dotNum: counts[count],
@@ -37,20 +36,18 @@ const orderEntries = (page: string, counts: Counts = {}) => [
 /** What the company may use beside the user's own operations, by board item. */
 export function homeCards(boardItems: Record<string, unknown>, productCounts: Counts) {
   const plans = [
-    boardItems.check && entry('点检计划', 'homeCheckIcon', navigateHelper.checkList),
-    boardItems.patrol && entry('巡检计划', 'homePatrolIcon', navigateHelper.patrolList),
-    boardItems.preserve && entry('保养计划', 'homePreserveIcon', navigateHelper.preserveList),
+    boardItems.check && entry('点检计划', 'homeCheckIcon', 'checkList'),
+    boardItems.patrol && entry('巡检计划', 'homePatrolIcon', 'patrolList'),
+    boardItems.preserve && entry('保养计划', 'homePreserveIcon', 'preserveList'),
   ].filter(Boolean) as PlanEntry[]
 
   return [
-    { label: '内部维修', entries: boardItems.repair ? orderEntries(navigateHelper.repairList) : [] },
-    { label: '外部维修', entries: boardItems.outRepair ? orderEntries(navigateHelper.outRepairList) : [] },
+    { label: '内部维修', entries: boardItems.repair ? orderEntries('repairList') : [] },
+    { label: '外部维修', entries: boardItems.outRepair ? orderEntries('outRepairList') : [] },
     { label: '计划管理', entries: plans },
     {
       label: '产品管理',
-      entries: boardItems.manufacturerAsset
-        ? orderEntries(navigateHelper.productRepairList, productCounts)
-        : [],
+      entries: boardItems.manufacturerAsset ? orderEntries('productRepairList', productCounts) : [],
     },
   ].filter(({ entries }) => entries.length)
 }
