@@ -1,6 +1,4 @@
-export { initDictionaryData } from '@/common/utils'
 export { fileToDataUrl as pathToBase64 } from '@/platform/file'
-export { toast } from '@/runtime'
 export * from './modules/clipboard'
 export * from './modules/codeText'
 export * from './modules/currentLocation'

@@ -1,12 +1,6 @@
 import * as api from '@/common/api'
-import {
-  coverDeviceStatus,
-  formatRunState,
-  formatWarnLabel,
-  initDictionaryData,
-  removeNullOrEmpty,
-} from '@/common/help'
-import { getReparTypeName } from '@/common/utils'
+import { coverDeviceStatus, formatRunState, formatWarnLabel, removeNullOrEmpty } from '@/common/help'
+import { getReparTypeName, initDictionaryData } from '@/common/utils'
 import { appVersion, platform } from '@/platform/device'
 import {
   areNotificationsEnabled,
