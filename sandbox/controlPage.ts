@@ -7,7 +7,7 @@ import { mountPath } from './paths'
 type Fields = Record<string, string>
 
 /** A part of the page on which a person plays the other side: repairmen, providers, the platform, the phone network. */
-export interface ControlSection {
+interface ControlSection {
   /** Names the section in addresses. */
   key: string
   title: string

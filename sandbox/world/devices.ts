@@ -6,7 +6,7 @@ import { dateOn, hoursAgo, onDay } from './time'
 import type { User } from './users'
 
 /** 42 working, 43 stopped, 44 standby, 45 abnormal, 51 offline. */
-export type RunState = 42 | 43 | 44 | 45 | 51
+type RunState = 42 | 43 | 44 | 45 | 51
 
 type Seed = [
   deviceName: string,

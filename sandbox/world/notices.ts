@@ -3,7 +3,7 @@ import { ownFiles } from '../paths'
 import type { System } from './users'
 import { hoursAgo, monthsAgo } from './time'
 
-export interface Notice extends Announcement {
+interface Notice extends Announcement {
   system: System
 }
 

@@ -6,7 +6,7 @@ import { hoursAgo } from './time'
 /** What a park operator has to do with an item: it waits for him, he has handled it, or he started it. */
 type Standing = 'waiting' | 'handled' | 'started'
 
-export interface OperatorApproval extends AdminApproval {
+interface OperatorApproval extends AdminApproval {
   extJson: AdminApprovalDocument
   standing: Standing
   createdTime: string

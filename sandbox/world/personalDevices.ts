@@ -12,7 +12,7 @@ const seeds: [deviceName: string, type: string, model: string, organName: string
 
 const controller = flatten(cncSystems).at(-1)!
 
-export type OwnDevice = PersonalDevice & { id: number; assetId: number; tenantId: number }
+type OwnDevice = PersonalDevice & { id: number; assetId: number; tenantId: number }
 
 /** Devices that individual customers keep in the app themselves. */
 export const createPersonalDevices = (users: User[]): OwnDevice[] =>

@@ -5,7 +5,7 @@ import { onDay } from './time'
 /** 1 repair masters, 2 personal companies, 3 manufacturing companies. */
 type Target = 1 | 2 | 3
 
-export type Promotion = PromotedUser & { promoterId: number; promoteTarget: Target }
+type Promotion = PromotedUser & { promoterId: number; promoteTarget: Target }
 
 const people =
   '沐知秋 乔望舒 祁连城 屈子墨 终明朗 边若水 冉再思 越千帆 权思远 逄春生 过云楼 晁补之 桓景行 达子渊'.split(

@@ -100,7 +100,7 @@ export function createSpares() {
 }
 
 /** How many of a part come or go. */
-export interface StockLine {
+interface StockLine {
   spare: Spare
   num: number
 }

@@ -32,7 +32,7 @@ export interface User {
 }
 
 /** 0 off today, 1 free, 2 has orders, 3 full. */
-export type WorkState = 0 | 1 | 2 | 3
+type WorkState = 0 | 1 | 2 | 3
 
 export const demoPassword = 'Demo@2026'
 

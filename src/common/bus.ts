@@ -10,7 +10,7 @@ export interface NoticePopup {
 }
 
 /** A document is no longer what lists and details below may show of it. */
-export interface DocumentChange {
+interface DocumentChange {
   /** Bill type of `billTypeEnu`. */
   type: number
   /** None where a new document is there, or many have changed at once. */
@@ -19,7 +19,7 @@ export interface DocumentChange {
   state?: number
 }
 
-export interface AppEvents {
+interface AppEvents {
   notice: NoticePopup
   /** Silences the voice notes that are playing. */
   stopVoice: undefined

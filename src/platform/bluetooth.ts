@@ -6,7 +6,7 @@ export interface BluetoothDevice {
 }
 
 /** A line to a device that takes bytes on one characteristic and sends them on another. */
-export interface BluetoothLink {
+interface BluetoothLink {
   write: (bytes: Uint8Array) => Promise<void>
   close: () => Promise<void>
 }

@@ -1,7 +1,7 @@
 import { findPlugin } from './findPlugin'
 
 /** What the carrier's view grants once the person agrees. */
-export interface OneClickAuthorisation {
+interface OneClickAuthorisation {
   openid: string
   access_token: string
 }

@@ -1,7 +1,7 @@
 import { settings } from '@/settings'
 import { findPlugin } from './findPlugin'
 
-export interface CardOrder {
+interface CardOrder {
   /** Number of the payment, from the backend. */
   tn: string
   schemeStr: string

@@ -5,7 +5,7 @@ import { findPlugin } from './findPlugin'
 export type PermissionKind = 'camera' | 'record' | 'location' | 'photoLibrary' | 'storage'
 
 /** `refused` holds for this time, `denied` until the person changes it in the settings. */
-export type PermissionAnswer = 'granted' | 'refused' | 'denied'
+type PermissionAnswer = 'granted' | 'refused' | 'denied'
 
 /** What a browser calls the permissions that it keeps; pictures and files come through its own picker. */
 const browserNames: Partial<Record<PermissionKind, string>> = {

@@ -6,7 +6,7 @@ export interface NotificationEvent {
 }
 
 /** The native push plugin. */
-export interface PushPlugin {
+interface PushPlugin {
   initJPushService(): void
   addConnectEventListener(listener: (event: { connectEnable: boolean }) => void): void
   getRegistrationID(listener: (answer: { registerID?: string }) => void): void

@@ -1,7 +1,7 @@
 import { findPlugin } from './findPlugin'
 
 /** The native scanner. */
-export interface ScanPlugin {
+interface ScanPlugin {
   mpaasScan(
     options: { scanType: 'qrCode'[]; hideAlbum: boolean },
     listener: (answer?: { resp_result?: string }) => void,

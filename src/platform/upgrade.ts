@@ -1,7 +1,7 @@
 import { settings } from '@/settings'
 import { appVersion } from './device'
 
-export interface UpgradeCheck {
+interface UpgradeCheck {
   /** `code` above 0: there is a newer version. */
   result: { code: number; version: string; url?: string }
 }

@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core'
 /** How long an upload may stand still. */
 const timeout = 60_000
 
-export interface FormUpload {
+interface FormUpload {
   url: string
   /** Form fields, sent before the file. */
   fields: Record<string, string>

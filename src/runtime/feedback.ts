@@ -11,9 +11,9 @@ interface FeedbackState {
   sheets: SheetRequest[]
 }
 
-export type ToastIcon = 'success' | 'fail'
+type ToastIcon = 'success' | 'fail'
 
-export interface ToastOptions {
+interface ToastOptions {
   icon?: ToastIcon
   /** Milliseconds; 2,000 when not given. */
   duration?: number
@@ -32,12 +32,12 @@ export interface ModalOptions {
   input?: { placeholder?: string; value?: string; maxlength?: number }
 }
 
-export interface ModalAnswer {
+interface ModalAnswer {
   confirm: boolean
   value: string
 }
 
-export interface SheetOptions {
+interface SheetOptions {
   title?: string
   /** What speaks for the choices. */
   content?: string
@@ -54,7 +54,7 @@ interface Question<Answer> {
 }
 
 export type ModalRequest = ModalOptions & Question<ModalAnswer>
-export type SheetRequest = SheetOptions & Question<number>
+type SheetRequest = SheetOptions & Question<number>
 
 const state = reactive<FeedbackState>({ loadings: [], modals: [], sheets: [] })
 let nextId = 1

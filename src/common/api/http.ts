@@ -7,7 +7,7 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Header = Record<string, string | boolean>
 
 /** What the backend answers, success or not; some services say `msg` instead of `mesg`. */
-export interface ApiResponse<T = unknown> {
+interface ApiResponse<T = unknown> {
   code: string | number
   data: T
   mesg?: string
@@ -51,7 +51,7 @@ export class TransportError extends Error {
   }
 }
 
-export interface HttpRequest {
+interface HttpRequest {
   method: Method
   url: string
   data?: Record<string, unknown>

@@ -55,7 +55,7 @@ interface Plan {
   planGroups: PlanGroup[]
 }
 
-export interface PlanDevice {
+interface PlanDevice {
   useOrganId: Id
   useOrganName?: string
   drawPath?: string
@@ -77,7 +77,7 @@ export interface PreservePlan extends Plan, PlanDevice {
 }
 
 /** One run of a group: whether month and day count depends on the period type. */
-export interface DailyTimeConfig {
+interface DailyTimeConfig {
   month?: number
   day?: number
   hour: number

@@ -62,7 +62,7 @@ export const formEncoded: Header = { 'Content-Type': 'application/x-www-form-url
  * Fills the braces of a path: `{id}` with the field of that name and `{arg}` with the bare first argument, each as
  * one escaped segment. `{+name}` keeps the slashes of a value that stands for several segments.
  */
-export function fillPath(template: string, params: unknown) {
+function fillPath(template: string, params: unknown) {
   return template.replace(/\{(\+?)(\w+)\}/g, (_, several: string, name: string) => {
     const value = String((name === 'arg' ? params : (params as Record<string, unknown>)?.[name]) ?? '')
     return several ? value.split('/').map(encodeURIComponent).join('/') : encodeURIComponent(value)

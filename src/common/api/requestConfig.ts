@@ -14,7 +14,7 @@ export const requestConfig = {
   loadingTime: 800,
 }
 
-export interface ServerEnvironment {
+interface ServerEnvironment {
   label: string
   value: string
   bgColor: string

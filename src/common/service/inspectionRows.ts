@@ -14,7 +14,7 @@ import type { ItemExecution } from './inspectionServers'
 
 /** The rows that the cards of check, patrol and preserve have in common. `word` is 点检, 巡检 or 保养. */
 
-export const oneLine = (content?: string) => ({ content, line: 1 as const })
+const oneLine = (content?: string) => ({ content, line: 1 as const })
 
 export const abnormal = { content: '异常', tone: 'red' as const }
 
@@ -34,7 +34,7 @@ export const pointRows = (word: string, { part, content, standard, method }: api
   })
 
 /** Photos and video of an executed item. */
-export const mediaRows = ({ picList, videoList }: Pick<api.TaskItem, 'picList' | 'videoList'>) =>
+const mediaRows = ({ picList, videoList }: Pick<api.TaskItem, 'picList' | 'videoList'>) =>
   rows({ 图片: { type: 'image', content: picList }, 视频: { type: 'video', content: videoList } })
 
 function formatRuns(group: api.PlanGroupDetail) {

@@ -19,7 +19,7 @@ export interface GroupKey {
   planGroupId: api.Id
 }
 
-export type ItemKey = Pick<api.TaskItem, 'id' | 'taskItemId'>
+type ItemKey = Pick<api.TaskItem, 'id' | 'taskItemId'>
 
 export interface ExecutionItem extends api.TaskItem {
   /** Address of the part's picture, where the plan has none for all items. */

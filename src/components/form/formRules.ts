@@ -1,5 +1,5 @@
 /** A condition on a value that is there. */
-export interface FormRule {
+interface FormRule {
   pattern?: RegExp
   validator?: (value: unknown) => boolean
   /** Shows under the field while the value fails. */

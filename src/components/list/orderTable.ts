@@ -30,7 +30,7 @@ export interface FilterGroup<Filters> {
   max?: number
 }
 
-export interface OrderSearch<Filters> {
+interface OrderSearch<Filters> {
   placeholder: string
   /** The filter that holds the keyword. */
   prop: keyof Filters & string

@@ -28,7 +28,7 @@ export const createFault = (subType = services.repair) => ({
 export type FaultReport = ReturnType<typeof createFault>
 
 /** The chosen tags by their kinds of fault, in the order of their choice. */
-export function groupTags(tags: readonly FaultTag[]) {
+function groupTags(tags: readonly FaultTag[]) {
   const groups = new Map<api.Id, api.Id[]>()
   for (const { repairTypeId, id } of tags) groups.set(repairTypeId, [...(groups.get(repairTypeId) ?? []), id])
   return [...groups].map(([repairTypeId, ids]) => ({ repairTypeId, tags: ids }))

@@ -16,7 +16,7 @@ export const createTraits = () => ({
   known: [] as ('cncId' | 'manufacturerId' | 'deviceModel')[],
 })
 
-export type DeviceTraits = ReturnType<typeof createTraits>
+type DeviceTraits = ReturnType<typeof createTraits>
 
 /** The lookup tree that offers each trait, and the field for its name. */
 const choices = [

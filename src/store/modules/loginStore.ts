@@ -34,7 +34,7 @@ export interface LoginInfo {
   userInfo?: UserInfo
 }
 
-export interface TabBarItem {
+interface TabBarItem {
   text: string
   pagePath: string
   iconPath: string
@@ -43,7 +43,7 @@ export interface TabBarItem {
   isDot?: boolean
 }
 
-export interface VersionInfo {
+interface VersionInfo {
   latestVersion?: string
   currentVersion?: string
   appNeedUpdate?: boolean | ''
@@ -85,8 +85,6 @@ export const useLoginStore = defineStore('loginStore', {
     registrationId: null as string | null,
     versionInfo: { latestVersion: '', currentVersion: '', appNeedUpdate: '' } as VersionInfo,
     platform: '',
-    latestVersion: null as string | null,
-    forceUpdate: false,
   }),
 
   getters: {

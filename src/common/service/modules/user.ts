@@ -42,7 +42,7 @@ export const getUserInfo = withSpinner(async () => {
  * follows stands in src/session/start.ts.
  */
 
-export type LoginParams =
+type LoginParams =
   (api.AccountLogin & { type?: 'password' | 'verificationCode' }) | (api.OneClickLogin & { type: 'unicloud' })
 
 export type LoginOutcome =

@@ -7,7 +7,7 @@ import type { CategoryKey } from './categories'
  * looked for stays.
  */
 
-export type RecentTag = Pick<TagNode, 'id' | 'name'>
+type RecentTag = Pick<TagNode, 'id' | 'name'>
 
 /** A stored value; `otherwise` stands for none. */
 function cache<Value>(name: string, otherwise: Value, lifetime?: { until: 'update' }) {

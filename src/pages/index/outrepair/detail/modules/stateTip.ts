@@ -26,7 +26,7 @@ const cancelledByPlatform = 12
 const rectificationAsked = 13
 
 /** A sentence about an order, some of whose words stand out. */
-export type Tip = readonly (string | { strong: string })[]
+type Tip = readonly (string | { strong: string })[]
 
 /** What an order's state means for the person who looks at it. What others have typed is text like any other. */
 export function stateTip(order: OutRepairView): Tip {

@@ -1,7 +1,7 @@
 import type { RetailDeviceType } from '@/common/api'
 
 /** What stands under a tab: a type to choose, or where a group of them begins and ends. */
-export type TypeEntry =
+type TypeEntry =
   { type: 'label'; name: string } | { type: 'leaf'; leaf: RetailDeviceType } | { type: 'end-line' }
 
 export const flattenTypes = (types: readonly RetailDeviceType[]): TypeEntry[] =>
