@@ -13,5 +13,4 @@ export {
   type DeviceChoice,
   type PageAnswers,
   type PageKey,
-  type PageRecords,
 } from './pages'

@@ -1,6 +1,6 @@
 export * from './types'
 export * from './feedback'
-export { getPages, markPage, topPage, type BarButton, type Page } from './openPages'
+export { getPages, markPage, topPage, type Page } from './openPages'
 export {
   goBack,
   navigateBack,
@@ -12,7 +12,6 @@ export {
   startPages,
   switchTab,
   type Guard,
-  type Target,
 } from './pageStack'
 export * from './page'
 export { addBackLayer } from './backLayers'
