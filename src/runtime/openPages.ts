@@ -34,8 +34,8 @@ export interface Page extends PageRecord {
   takers: Map<string, Set<() => unknown>>
   /** Settles when what was entered before a reload is back: an answer comes after it. */
   restored?: Promise<unknown>
-  /** How the page came up, for its animation. */
-  opened?: 'push'
+  /** Has just been opened over another page, and slides in. */
+  isNew?: boolean
 }
 
 export const stack = shallowRef<readonly Page[]>([])

@@ -227,7 +227,7 @@ function open(how: Opening, url: string, record?: unknown): boolean {
   const page = alive ?? createPage({ id: newId(), url: address, record })!
   const above = Math.max(stack.value.length - 1, 0)
   if (how === 'push') {
-    page.opened = 'push'
+    page.isNew = true
     show([...stack.value, page], true, () => remember('pushState'))
   } else if (how === 'replace') {
     show([...stack.value.slice(0, -1), page], true, () => remember('replaceState'))
