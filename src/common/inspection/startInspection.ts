@@ -18,7 +18,8 @@ let latestStart = 0
 /**
  * Starts what is due of a plan: opens the execution page for its only pending group, or for the one that the person
  * chooses. `plan` goes on to that page as its query. Answers false when nothing is due, which the person is told: what
- * the page shows is out of date then. `header` may be `api.quiet` where the page itself shows that it asks. The latest start wins: an earlier one that is answered late opens nothing.
+ * the page shows is out of date then. `header` may be `api.quiet` where the page itself shows that it asks. The latest
+ * start wins: an earlier one that is answered late opens nothing.
  */
 export async function startInspection(
   family: InspectionFamily,

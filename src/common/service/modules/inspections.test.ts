@@ -43,12 +43,14 @@ it.each([
       图片: picList,
     },
   ],
-])('shows the items of a %s to-do', async (_, ask, expected) => {
-  const item = { ...point, itemState: 33, resultState: 1, annotation: '异响', picList }
+])('shows the items of a %s to-do', async (word, ask, expected) => {
+  const item = { ...point, upPicFlag: 1, itemState: 33, resultState: 1, annotation: '异响', picList }
   startTestBackend({ '/page/detail': { records: [item] } })
   const [card] = (await ask()).records
   expect(shown(card!.contentList)).toEqual(expected)
   expect(card!.statusLabel).toMatchObject({ title: '超时未完成' })
+  // An executed item shows the pictures themselves.
+  expect(Boolean(card!.showImg)).toBe(word !== '保养')
 })
 
 it.each([

@@ -61,16 +61,18 @@ interface OwnDisplay {
   finishTime?: (time?: string) => string | undefined
 }
 
+/** An item as it was planned, with what it asks for. */
+const itemCard = (word: string, item: api.PlanItem): ItemCard => ({
+  contentList: show.pointRows(word, item),
+  showImg: item.upPicFlag > 0,
+  showVideo: item.upVideoFlag > 0,
+})
+
 /* @__NO_SIDE_EFFECTS__ */
 function operations(type: InspectionType, server: InspectionServer, own: OwnDisplay = {}) {
   const word = pendingCardTitle[type]!
-  const pointCard = (point: api.InspectionPoint) => ({ contentList: show.pointRows(word, point) })
-  const itemCard = (item: api.PlanItem): ItemCard => ({
-    ...pointCard(item),
-    showImg: item.upPicFlag > 0,
-    showVideo: item.upVideoFlag > 0,
-  })
-  const { taskCard = itemCard, executionLabel = coverItemStatus, finishTime = timeObjFormat } = own
+  const planItemCard = (item: api.PlanItem) => itemCard(word, item)
+  const { taskCard = planItemCard, executionLabel = coverItemStatus, finishTime = timeObjFormat } = own
 
   return {
     getList: withoutSpinner(
@@ -82,11 +84,12 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
 
     getDetail: withSpinner(async (params: api.ById) => {
       const plan = await server.getDetail(params)
-      const { state, organName, planRefDevice: device } = plan
-      const membType = Number(plan.membType)
+      const { organName, planRefDevice: device } = plan
+      const [state, membType] = [Number(plan.state), Number(plan.membType)]
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
         ...plan,
+        state,
         membType,
         planInfo: {
           planId: plan.planId,
@@ -123,7 +126,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       const group = await server.getGroupDetail(params)
       return { ...group, groupInfo: { contentList: show.scheduleRows(group) } }
     }),
-    getItemList: withoutSpinner(displayed(server.getItemList, itemCard)),
+    getItemList: withoutSpinner(displayed(server.getItemList, planItemCard)),
 
     verification: withSpinner(server.verification),
     getPendingGroups: withSpinner(listed(server.getPendingGroups)),
@@ -155,7 +158,9 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       })),
     ),
     /** The items that have been executed. */
-    getRecordList: withoutSpinner(displayed(server.getRecordList, pointCard)),
+    getRecordList: withoutSpinner(
+      displayed(server.getRecordList, point => ({ contentList: show.pointRows(word, point) })),
+    ),
     /** The executions of one item. */
     getRecordDetailList: withoutSpinner(
       displayed(server.getRecordDetailList, execution => ({
@@ -201,7 +206,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
 
 const check = operations(billTypeEnu.check, inspectionServers.check, {
   // These cards leave out the method.
-  taskCard: item => ({ contentList: show.pointRows('点检', item).slice(0, 3) }),
+  taskCard: item => ({ ...itemCard('点检', item), contentList: show.pointRows('点检', item).slice(0, 3) }),
   finishTime: time => time,
 })
 
@@ -234,7 +239,7 @@ const preserve = {
   confrimTaskItem: withSpinner(api.inspections.preserve.confrimTaskItem),
   getTaskDetail: withSpinner(async (params: api.ById) => {
     const task = await api.inspections.preserve.getTaskDetail(params)
-    return { ...task, isTranferring: task.taskState === taskStateEnu.transferring }
+    return { ...task, isTranferring: Number(task.taskState) === taskStateEnu.transferring }
   }),
   /** The tasks in progress, as options to choose from. */
   getTaskWorkingList: withSpinner(async () =>
