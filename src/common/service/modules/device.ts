@@ -180,7 +180,7 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
     type: InspectionType,
     ...outcomes: ('completeNum' | 'abnormalNum' | 'finishPasses' | 'finishUnpasses')[]
   ) => {
-    const summary = summaryList.find(({ billType }) => billType === type)
+    const summary = summaryList.find(({ billType }) => Number(billType) === type)
     return {
       title: `${pendingCardTitle[type]}次数`,
       count: outcomes.reduce((sum, outcome) => sum + Number(summary?.[outcome] ?? 0), 0),
@@ -193,7 +193,7 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
       count(billTypeEnu.patrol, 'completeNum', 'abnormalNum'),
     ],
     charts: [
-      ...summaryList.filter(({ billType }) => !isInspection(billType)),
+      ...summaryList.filter(({ billType }) => !isInspection(Number(billType))),
       ...(types ? [{ title: '故障类型', ...types }] : []),
       ...(levels ? [{ title: '故障等级', ...levels }] : []),
     ],
