@@ -6,7 +6,7 @@ const result = (page: Page, name: string) => page.getByRole('radio', { name })
 
 /** Takes the photo of an item, which then shows. */
 async function takePhoto(page: Page) {
-  await handPhoto(page, button(page, '拍照'))
+  await handPhoto(page, button(page, /拍照/))
   await expectPhoto(page)
 }
 

@@ -3,7 +3,7 @@ import { back, button, card, onTop } from './screen'
 
 test('a warning leads to its device, and closes with the order that reports it', async ({ page }) => {
   await page.goto('/')
-  await button(page, '监控设备').tap()
+  await button(page, /监控设备/).tap()
   const moderate = onTop(page).getByRole('button', { name: '中度预警设备' })
   await expect(moderate).toContainText('2')
 

@@ -26,7 +26,7 @@ const order = 8014
 const bill = '80140'
 
 async function startPayment(page: Page, way: string) {
-  await button(page, '支付').tap()
+  await onTop(page).getByRole('button', { name: '支付', exact: true }).tap()
   await page.getByRole('radio', { name: way }).tap()
 }
 
@@ -190,6 +190,7 @@ test('a stored rating can be changed only once it is there', async ({ page }) =>
   await addPhoto(page)
   await button(page, '提交').tap()
   await expect(page.getByText('评价成功')).toBeVisible()
+  await expect(page).not.toHaveURL(/evaluate/)
 
   const stored = '**/outRepairOrder/score/*'
   await page.route(stored, route => route.abort())
