@@ -34,6 +34,7 @@ interface WidgetOptions<Model> {
   'input-textArea': TextOptions & { props?: { rows?: number } }
   /** The form's field `voice` holds the address of the spoken note; without it there is none. */
   'input-voiceArea': TextOptions & { voice?: keyof Model & string; props?: { rows?: number } }
+  stepper: { props?: { max?: number; unit?: string } }
   rate: object
   radio: { options: readonly { label: string; value: string | number }[]; disabled?: boolean }
   'time-picker': object

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import SelectAddress from '@/components/address/SelectAddress.vue'
 import BaseSelect from '@/components/field/BaseSelect.vue'
+import CountStepper from '@/components/field/CountStepper.vue'
 import CountTextArea from '@/components/field/CountTextArea.vue'
 import CountVoiceArea from '@/components/field/CountVoiceArea.vue'
 import EasyInput from '@/components/field/EasyInput.vue'
@@ -57,6 +58,7 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Va
       onGetVoiceFilePath: (path: string) => voice && (form[voice] = path),
     },
   ],
+  stepper: ({ label, props }) => [CountStepper, { 'aria-label': label, ...props }],
   rate: () => [Rate],
   radio: ({ options, disabled }) => [RadioChoice, { options, disabled }],
   'time-picker': ({ placeholder }) => [TimePicker, { placeholder }],
