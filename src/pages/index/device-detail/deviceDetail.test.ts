@@ -105,6 +105,18 @@ it('every tab of the records lists its own kind', async () => {
   }
 })
 
+it('finds among the records what has been done meanwhile', async () => {
+  const path = '/check/plan/record/query/page'
+  const { given, view, settle } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=1', {
+    [path]: pageOf(),
+  })
+  navigateTo('/pages/user/setting/setting')
+  given[path] = pageOf({ id: 1, planId: 2, planName: '临时点检' })
+  navigateBack()
+  await settle()
+  expect(view.text()).toContain('临时点检')
+})
+
 it('opens at the orders that it was asked for, until the person wants all of them', async () => {
   const path = '/out-repair/app/repair/record'
   const { tap, lastQuery } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=4&states=703,708')
