@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
-import { addPhoto, back, button, card, onTop } from './screen'
+import { addPhoto, back, button, card, onTop, tap } from './screen'
 
 const detail = '/#/pages/index/outrepair/detail'
 
@@ -26,8 +26,9 @@ const order = 8014
 const bill = '80140'
 
 async function startPayment(page: Page, way: string) {
-  await onTop(page).getByRole('button', { name: '支付', exact: true }).tap()
-  await page.getByRole('radio', { name: way }).tap()
+  const choice = page.getByRole('radio', { name: way })
+  await tap(onTop(page).getByRole('button', { name: '支付', exact: true }), choice)
+  await choice.tap()
 }
 
 const payInDialog = (page: Page) =>
