@@ -19,20 +19,17 @@ export interface RecordPage<Item> {
 
 type RecordOf<Answer> = Answer extends { records?: (infer Item extends object)[] | null } ? Item : never
 
-interface Options<Answer, Item, Params, Filters> {
+interface Options<Answer, Item, Params> {
   /** Fetches one page. */
   httpRequestApi: (params: Params) => Promise<Answer>
   /** The filters, the tab, the order: the list starts over by itself when any of them changes. */
-  searchParams?: MaybeRefOrGetter<Filters>
-  /** Makes the request's parameters from the filters; without it they are the filters themselves. */
-  handleParam?: (searchParams: Filters) => object
+  searchParams?: MaybeRefOrGetter<Partial<Params>>
   /** Answers false while the list can't be loaded yet. */
-  checkParam?: (params: NonNullable<Params>) => unknown
+  checkParam?: () => unknown
   /** Whether a load that `checkParam` held back shows the empty view. */
   isShowEmpty?: boolean
   /** Makes a page of records out of an answer that is none, or reads more from it. */
   transformData?: (answer: NonNullable<Answer>) => RecordPage<Item>
-  fetchDataSuccess?: () => void
   size?: number
 }
 
@@ -71,17 +68,14 @@ export function usePagedList<
   Answer,
   Item extends object = RecordOf<Answer>,
   Params = Record<string, unknown>,
-  Filters extends object = object,
 >({
   httpRequestApi,
   searchParams,
-  handleParam,
   checkParam,
   isShowEmpty,
   transformData = answer => answer as RecordPage<Item>,
-  fetchDataSuccess,
   size = 10,
-}: Options<Answer, Item, Params, Filters>): PagedListState<Item> {
+}: Options<Answer, Item, Params>): PagedListState<Item> {
   const { scrollTo } = usePage()
   const dataList = reactive<Item[]>([]) as Item[]
   const list = shallowReactive<PagedListState<Item>>({
@@ -110,20 +104,15 @@ export function usePagedList<
     clearTimeout(timer)
     hasBegun = true
     const thisLoad = ++latestLoad
-    const filters = (toValue(searchParams) ?? {}) as Filters
-    const params = {
-      ...(handleParam?.(filters) ?? filters),
-      size: size * (span ?? 1),
-      current: page,
-    } as unknown as NonNullable<Params>
-    if (checkParam?.(params) === false) {
+    if (checkParam?.() === false) {
       list.phase = isShowEmpty ? 'loaded' : 'held'
       list.isRefreshing = false
       return
     }
     list.phase = 'loading'
     try {
-      const answer = await httpRequestApi(params)
+      const paging = { size: size * (span ?? 1), current: page }
+      const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params)
       if (thisLoad !== latestLoad) return
       const result = answer ? transformData(answer) : {}
       const records = result.records ?? []
@@ -140,7 +129,6 @@ export function usePagedList<
       list.total = toNumber(result.total, 0)
       list.isLastPage = !records.length || answeredPage >= toNumber(result.pages, 0)
       list.phase = 'loaded'
-      fetchDataSuccess?.()
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
