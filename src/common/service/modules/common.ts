@@ -23,12 +23,7 @@ import { listed, withoutSpinner, withSpinner } from '../operation'
 
 export const getRepairmen = withoutSpinner(listed(api.getRepairmen))
 export const getDepartmentList = withoutSpinner(listed(api.getDepartmentList))
-export const getTempTaskId = withSpinner(api.getTempTaskId)
 export const feedBack = withSpinner(api.feedBack)
-export const getPendingCounts = withSpinner(api.getPendingCounts)
-export const getDevicesCount = withSpinner(api.getDevicesCount)
-export const getWeekFaultCount = withSpinner(api.getWeekFaultCount)
-export const getOutRepairCount = withSpinner(api.getOutRepairCount)
 export const getRepairmanList = withSpinner(listed(api.getRepairmanList))
 
 /** The company's kinds and levels of fault, also as lists. */

@@ -201,6 +201,3 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
 })
 
 /* Monitoring */
-
-export const getMonitorInfo = withoutSpinner(api.getMonitorInfo)
-export const getHealthState = withoutSpinner(api.getHealthState)

@@ -1,15 +1,10 @@
 import * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { useLoginStore, type SystemType } from '@/store/modules/loginStore'
-import { listed, withoutSpinner, withSpinner } from '../operation'
-
-/** Number of business messages that the company user has not read. */
-export const getMesgCount = withoutSpinner(api.getMesgCount)
+import { listed, withSpinner } from '../operation'
 
 export const getNoticeList = withSpinner(listed(api.getNtcList))
 export const getNoticeDetail = withSpinner(api.getNtcDetail)
-/** The announcement to pop up, if any. */
-export const getNoticePop = withSpinner(api.getNtcPop)
 
 /** Takes a message that the person has just read off the badges, which the next count corrects. */
 export function countRead(system: SystemType) {
@@ -25,7 +20,7 @@ export function countRead(system: SystemType) {
 export async function refreshMesgCount(system: SystemType) {
   const { setMesgCount, setAdminMesgCount } = useLoginStore()
   try {
-    if (system === 'company') setMesgCount(await getMesgCount(undefined, api.background))
+    if (system === 'company') setMesgCount(await api.getMesgCount(undefined, api.background))
     else setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
   } catch {
     // The badge stays as it was.
@@ -48,7 +43,7 @@ export async function refreshApproveCount() {
 /** Shows the announcement that is to pop up over the tab pages. */
 export async function announceNotice(system: SystemType) {
   const [getNotice, type] =
-    system === 'company' ? [getNoticePop, 1 as const] : [api.getAdminNoticePop, 2 as const]
+    system === 'company' ? [api.getNtcPop, 1 as const] : [api.getAdminNoticePop, 2 as const]
   const notice = await getNotice(undefined, api.background).catch(() => undefined)
   if (notice?.popupImage) bus.emit('notice', { ...notice, popupImage: notice.popupImage, type })
 }

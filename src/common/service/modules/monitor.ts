@@ -4,15 +4,8 @@ import { formatWarnLabel } from '@/common/help'
 import { rows } from '../display'
 import { withoutSpinner, withSpinner } from '../operation'
 
-export const getMonitorTotal = withSpinner(api.getMonitorTotal)
-export const getMonitorCount = withSpinner(api.getMonitorCount)
-export const getHealthCount = withSpinner(api.getHealthCount)
-export const getWarnTrend = withSpinner(api.getWarnTrend)
-export const getDeviceTop = withSpinner(api.getDeviceTop)
 export const getWorkShop = withSpinner(api.getWorkShop)
 export const ignoreWarn = withSpinner(api.ignoreWarn)
-export const getCollectorType = withSpinner(api.getCollectorType)
-export const getWarnInfo = withSpinner(api.getWarnInfo)
 export const getColWarnInfo = withSpinner(api.getColWarnInfo)
 
 /** Who has raised a warning. */

@@ -1,6 +1,5 @@
 import * as api from '@/common/api'
-import { withoutSpinner, withSpinner } from '../operation'
+import { withSpinner } from '../operation'
 
 export const updatePatrolCollectedData = withSpinner(api.updatePatrolCollectedData)
 export const fetchCollectInfoData = withSpinner(api.fetchCollectInfoData)
-export const fetchCollectEnable = withoutSpinner(api.fetchCollectEnable)
