@@ -7,7 +7,7 @@ import { openPage } from '@/router'
 
 const { label, options } = outRepairStateMap
 
-/** The backend has a list of its own for each tab. */
+/** Unfinished and finished orders have lists of their own. */
 const lists: Record<string, typeof api.quicklyAllOrder | undefined> = {
   未完结: api.quicklyPendingOrder,
   已完结: api.quicklyCompleteOrder,
@@ -43,10 +43,12 @@ export const quicklyOrders = defineOrders({
     { name: '全部' },
   ],
   filters: { queryUnpaidOnly: false },
-  load({ queryUnpaidOnly, ...query }, { name = '全部' } = { name: '全部' }) {
-    const ask = lists[name] ?? api.quicklyAllOrder
+  load({ queryUnpaidOnly, ...query }, tab) {
+    const title = tab?.name ?? '全部'
+    const ask = lists[title]
+    if (ask) return ask({ ...query, title })
     // Bills may be owed in any state.
-    return ask({ ...query, title: name, ...(queryUnpaidOnly && !lists[name] && { queryUnpaidOnly }) })
+    return api.quicklyAllOrder({ ...query, title, ...(queryUnpaidOnly && { queryUnpaidOnly }) })
   },
   card: order => ({
     title: order.repNumber,
