@@ -116,28 +116,28 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await expect(onTop(page).locator('.voice-play')).toBeVisible()
 })
 
-signedOut(
-  'a customer who has owed a bill for long is led to it, whatever he has gone on to',
-  async ({ page }) => {
-    await signIn(page, '13800000002')
-    let tell = () => {}
-    const isAsked = new Promise<void>(resolve => (tell = resolve))
-    await page.route('**/billInfo/unpaid*', async route => {
-      await isAsked
-      await route.fulfill({ json: { code: '000000', data: { hasUnpaid: true, timeLimitExceeded: true } } })
-    })
-    await page.goto('/')
-    await button(page, '快速报修').tap()
-    await button(page, /从已有设备选择/).tap()
-    tell()
-    await page.getByText('二手数控车床').tap()
-    await button(page, '前往支付').tap()
-    await expect(cards(page)).toHaveCount(1)
-    await expect(cards(page)).toContainText('账单未支付')
+signedOut('a customer with an old bill is led to it, whatever he has gone on to', async ({ page }) => {
+  await signIn(page, '13800000002')
+  let tell = () => {}
+  const isAsked = new Promise<void>(resolve => (tell = resolve))
+  await page.route('**/billInfo/unpaid*', async route => {
+    await isAsked
+    await route.fulfill({ json: { code: '000000', data: { hasUnpaid: true, timeLimitExceeded: true } } })
+  })
+  // The addresses never come: nothing else waits for them.
+  await page.route('**/destination/query/list*', () => {})
+  await page.goto('/')
+  await button(page, '快速报修').tap()
+  await button(page, /从已有设备选择/).tap()
+  tell()
+  await page.getByText('二手数控车床').tap()
+  await expect(row(page, '维修设备')).toContainText('二手数控车床')
+  await button(page, '前往支付').tap()
+  await expect(cards(page)).toHaveCount(1)
+  await expect(cards(page)).toContainText('账单未支付')
 
-    const show = (name: string) => onTop(page).getByRole('navigation').getByText(name).tap()
-    await show('首页')
-    await show('我的订单')
-    await expect(cards(page)).toHaveCount(4)
-  },
-)
+  const show = (name: string) => onTop(page).getByRole('navigation').getByText(name).tap()
+  await show('首页')
+  await show('我的订单')
+  await expect(cards(page)).toHaveCount(4)
+})

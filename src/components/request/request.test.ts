@@ -4,7 +4,7 @@ import { feedback } from '@/runtime'
 import { createFault, sendableFault } from './faultReport'
 import { changeDevice, createRequestedDevice, describeDevice } from './requestedDevice'
 import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
-import { createVisit, refreshAddress, sendableVisit } from './visit'
+import { createVisit, findAddress, sendableVisit } from './visit'
 
 afterEach(() => void vi.unstubAllGlobals())
 
@@ -40,23 +40,20 @@ it.each([
   ['1天内', { expectedArrivalHours: 24, expectedArrival: '2026-03-02 08:05:00' }],
 ])('sends the arrival "%s"', (arrivedTime, sent) => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 8, 5) })
-  expect(sendableVisit({ ...createVisit(), arrivedTime })).toMatchObject(sent)
+  expect(sendableVisit({ ...createVisit(), arrivedTime }, {})).toMatchObject(sent)
   vi.useRealTimers()
 })
 
 it.each([
-  ['the default address until one is chosen', undefined, 1],
+  ['the default address until one is chosen', '', 1],
   ['the chosen address as it is now', 2, 2],
   ['the default address in place of one that is gone', 3, 1],
 ])('sends a repairman to %s', async (_, chosen, destinationId) => {
-  const requests = startTestBackend({
+  startTestBackend({
     '/destination/query/list': [{ destinationId: 2 }, { destinationId: 1, isDefault: 1 }],
   })
-  const visit = createVisit()
-  if (chosen) visit.address = { destinationId: chosen }
-  await Promise.all([refreshAddress(visit), refreshAddress(visit)])
-  expect(visit.address.destinationId).toBe(destinationId)
-  expect(requests).toHaveLength(1)
+  const address = await findAddress({ ...createVisit(), destinationId: chosen })
+  expect(address.destinationId).toBe(destinationId)
 })
 
 const device = (assetId: number): LedgerDevice => ({

@@ -1,31 +1,44 @@
+import { shallowRef } from 'vue'
 import { getAddrList, quiet, type Id, type RepairAddress } from '@/common/api'
 import { timeFormat } from '@/common/help'
+import { onPageShow } from '@/runtime'
 
-/** When and where a repairman is to come, as a form holds it. */
+/** What a person says of when and where a repairman is to come, as a form holds it. */
 export const createVisit = () => ({
   /** One of `arrivals`, by its text. */
   arrivedTime: '',
-  address: {} as Partial<RepairAddress>,
+  /** The address that was chosen; the default one counts until then. */
+  destinationId: '' as Id,
 })
 
 export type Visit = ReturnType<typeof createVisit>
 
-const running = new WeakMap<Visit, Promise<void>>()
+/** The chosen address as it is now, else the default one: the chosen one may have been deleted meanwhile. */
+export async function findAddress(visit: Visit): Promise<Partial<RepairAddress>> {
+  const addresses = (await getAddrList({}, quiet)) ?? []
+  const isChosen = ({ destinationId }: RepairAddress) => String(destinationId) === String(visit.destinationId)
+  return addresses.find(isChosen) ?? addresses.find(({ isDefault }) => isDefault) ?? {}
+}
 
-/**
- * Brings the default address, or the chosen one as it is now, for it may have been changed or deleted meanwhile. A page
- * fills its form with it: `useFormDraft({ visit }, () => refreshAddress(visit))`.
- */
-export function refreshAddress(visit: Visit) {
+/** Where a visit leads. The page waits for none of it, and nothing of it is an entry to be kept. */
+export function useVisitAddress(visit: Visit) {
+  const address = shallowRef<Partial<RepairAddress>>({})
+  let latest: unknown
+
   async function refresh() {
-    const addresses = (await getAddrList({}, quiet)) ?? []
-    const isChosen = ({ destinationId }: RepairAddress) =>
-      String(destinationId) === String(visit.address.destinationId)
-    visit.address = addresses.find(isChosen) ?? addresses.find(({ isDefault }) => isDefault) ?? {}
+    const thisOne = (latest = {})
+    const found = await findAddress(visit)
+    if (thisOne === latest) address.value = found
   }
-  const present = running.get(visit) ?? refresh().finally(() => running.delete(visit))
-  running.set(visit, present)
-  return present
+  onPageShow(() => void refresh().catch(() => {}))
+
+  function chooseAddress(chosen: Partial<RepairAddress>) {
+    latest = chosen
+    address.value = chosen
+    visit.destinationId = chosen.destinationId ?? ''
+  }
+
+  return { address, chooseAddress }
 }
 
 /** The value is the number of hours. */
@@ -38,7 +51,7 @@ export const arrivals = [
 ]
 
 /** The visit as a request carries it. */
-export function sendableVisit({ arrivedTime, address }: Visit) {
+export function sendableVisit({ arrivedTime }: Visit, address: Partial<RepairAddress>) {
   const hours = arrivals.find(({ text }) => text === arrivedTime)?.value ?? 0
   const arrival = hours && timeFormat(Date.now() + hours * 3_600_000, 'yyyy-mm-dd hh:MM:ss')
   return {
