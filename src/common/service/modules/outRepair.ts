@@ -52,8 +52,10 @@ export const getOutRepairApprover = withoutSpinner(
   },
 )
 
-/** Answers the id of the new order. */
+/* These two answer the id of the new order. */
 export const postOutRepair = withSpinner(api.postOutRepair)
+export const postQuicklyOutRepair = withSpinner(api.postQuicklyOutRepair)
+
 export const auditOutRepair = withSpinner(api.auditOutRepair)
 export const assignOutRepair = withSpinner(api.assignOutRepair)
 export const acceptOutRepair = withSpinner(api.acceptOutRepair)
