@@ -25,7 +25,6 @@ export const getOrganUserList = withoutSpinner(
 )
 
 export const getExpertList = withoutSpinner(listed(api.getExpertList))
-export const getExpertDetail = withoutSpinner(api.getExpertDetail)
 
 /** Reads the signed-in user afresh. */
 export const getUserInfo = withSpinner(async () => {

@@ -61,5 +61,3 @@ export const getFaultTypeSummary = withoutSpinner(async (query: api.FaultQuery) 
   return faultChart(faultNums?.map(({ faultType: name, num }) => ({ name, num })))
 })
 
-export const getTodoListStatistic = withoutSpinner(api.getTodoListStatistic)
-export const getTodoApproveListStatistic = withoutSpinner(api.getTodoApproveListStatistic)
