@@ -60,4 +60,3 @@ export const getFaultTypeSummary = withoutSpinner(async (query: api.FaultQuery) 
   const { faultNums } = (await api.getFaultTypeSummary(query)) ?? {}
   return faultChart(faultNums?.map(({ faultType: name, num }) => ({ name, num })))
 })
-
