@@ -178,6 +178,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
     },
     {
       title: '取消订单',
+      isPlain: true,
       permission: 779,
       states: [assigning, pending, running, accepting],
       reason: { title: '请填写订单取消原因', hint: '请填写取消原因', maxlength: 50 },
