@@ -16,7 +16,7 @@ import { navigateHelper, type QueryParams, type RouteKey } from './navigateHelpe
 import type { pageTable } from './pageTable'
 
 /** What pages are handed beside their query: whatever is too large or too private for an address. */
-export interface PageRecords {
+interface PageRecords {
   detailPage: {
     contentList?: readonly DisplayRow[]
     /** The inspection item asks for pictures, or for a video. */

@@ -18,7 +18,7 @@ export interface BarButton {
   onClick?: () => void
 }
 
-export type PageHook = 'show' | 'hide' | 'leave' | 'reachBottom'
+export type PageHook = 'show' | 'hide' | 'reachBottom'
 
 export interface Page extends PageRecord {
   /** Path with a leading slash. */

@@ -92,9 +92,6 @@ export function onPageShow(run: () => void) {
 /** Runs whenever another page covers this one or the app goes to the background. */
 export const onPageHide = (run: () => void) => useHook('hide', run)
 
-/** Runs when the user goes back from the page, while the page below can still be called. It can't hold the page. */
-export const onPageLeave = (run: () => void) => useHook('leave', run)
-
 /** Runs when the page is scrolled close to its end. */
 export const onReachBottom = (run: () => void) => useHook('reachBottom', run)
 

@@ -5,7 +5,7 @@ import PageStack from './PageStack.vue'
 import { feedback, showLoading, showModal } from './feedback'
 import { getPages, topPage } from './openPages'
 import { goBack, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
-import { answerPage, onPageHide, onPageLeave, onPageShow, useAnswer, useBackLayer, usePage } from './page'
+import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } from './page'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -70,17 +70,16 @@ it('leaves a page whatever its hooks do, and forgets them with it', async () => 
     stubborn() {
       onPageShow(hook('show'))
       onPageHide(hook('hide'))
-      onPageLeave(hook('leave'))
     },
   })
   await open('stubborn')
   const { hooks } = topPage.value!
   navigateBack()
   await flushPromises()
-  expect(calls).toEqual(['show', 'leave', 'hide'])
+  expect(calls).toEqual(['show', 'hide'])
   expect(shown()).toBe('content of home')
   expect(view.findAll('main')).toHaveLength(1)
-  expect(Object.values(hooks).map(({ size }) => size)).toEqual([0, 0, 0, 0])
+  expect(Object.values(hooks).map(({ size }) => size)).toEqual([0, 0, 0])
 })
 
 it('tells a page that it has come up when a dialog has been quicker', async () => {

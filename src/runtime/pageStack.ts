@@ -59,7 +59,7 @@ function createPage({ id, url, record }: PageRecord): Page | undefined {
     entry,
     isTab: tabPaths.has(path),
     title: entry.title ?? '',
-    hooks: { show: new Set(), hide: new Set(), leave: new Set(), reachBottom: new Set() },
+    hooks: { show: new Set(), hide: new Set(), reachBottom: new Set() },
     answers: new Map(),
     takers: new Map(),
   })
@@ -198,8 +198,6 @@ const currentAddress = () => location.hash.slice(1)
 function restore(remembered: PageRecord[], followInHistory?: () => void) {
   const alive = new Map(livePages.value.map(page => [page.id, page]))
   const pages = remembered.flatMap(record => alive.get(record.id) ?? createPage(record) ?? [])
-  const closed = stack.value.filter(page => !pages.includes(page))
-  for (const page of closed.toReversed()) runHooks(page, 'leave')
   if (pages.length) show(pages, true, followInHistory)
 }
 
