@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, openUserCentre, signedOut, signIn, signInByHand, test } from './journey'
-import { button, title } from './screen'
+import { button, pauseAndReload, title } from './screen'
 
 const spinner = (page: Page) => page.getByRole('status').filter({ has: page.locator('.spinner') })
 
@@ -35,7 +35,7 @@ signedOut('a type chosen after a reload reaches the form that asked for it', asy
   await page.getByLabel('设备数量').fill('3')
   await page.getByText('请选择设备类型').tap()
   await expect(title(page)).toHaveText('选择设备类型')
-  await page.reload()
+  await pauseAndReload(page)
   await button(page, '数控车床').tap()
   await expect(page.getByText('数控车床')).toBeVisible()
   await expect(page.getByLabel('设备数量')).toHaveValue('3')
