@@ -55,7 +55,7 @@ export const quicklyOrders = defineOrders({
     label: label(order.state),
     rows: rows({
       设备名称: order.deviceName,
-      故障描述: order.faultDesc,
+      故障描述: { content: order.faultDesc, line: 2 },
       报修时间: timeObjFormat(order.createdTime),
       维修期限: { content: timeObjFormat(order.repExpEndTime), tone: 'blue' },
     }),
