@@ -48,12 +48,10 @@ it.each([
   ['the default address until one is chosen', '', 1],
   ['the chosen address as it is now', 2, 2],
   ['the default address in place of one that is gone', 3, 1],
-])('sends a repairman to %s', async (_, chosen, destinationId) => {
-  startTestBackend({
-    '/destination/query/list': [{ destinationId: 2 }, { destinationId: 1, isDefault: 1 }],
-  })
-  const address = await findAddress({ ...createVisit(), destinationId: chosen })
-  expect(address.destinationId).toBe(destinationId)
+])('sends a repairman to %s', (_, chosen, destinationId) => {
+  const addresses = [{ destinationId: 2 }, { destinationId: 1, isDefault: 1 }]
+  const visit = { ...createVisit(), destinationId: chosen }
+  expect(findAddress(visit, addresses).destinationId).toBe(destinationId)
 })
 
 const device = (assetId: number): LedgerDevice => ({

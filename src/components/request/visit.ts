@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { getAddrList, quiet, type Id, type RepairAddress } from '@/common/api'
 import { timeFormat } from '@/common/help'
 import { onPageShow } from '@/runtime'
@@ -13,32 +13,34 @@ export const createVisit = () => ({
 
 export type Visit = ReturnType<typeof createVisit>
 
-/** The chosen address as it is now, else the default one: the chosen one may have been deleted meanwhile. */
-export async function findAddress(visit: Visit): Promise<Partial<RepairAddress>> {
-  const addresses = (await getAddrList({}, quiet)) ?? []
-  const isChosen = ({ destinationId }: RepairAddress) => String(destinationId) === String(visit.destinationId)
+type Address = Partial<RepairAddress>
+
+/** The chosen address, else the default one: the chosen one may have been deleted meanwhile. */
+export function findAddress(visit: Visit, addresses: readonly Address[]): Address {
+  const isChosen = ({ destinationId }: Address) => String(destinationId) === String(visit.destinationId)
   return addresses.find(isChosen) ?? addresses.find(({ isDefault }) => isDefault) ?? {}
 }
 
 /** Where a visit leads. The page waits for none of it, and nothing of it is an entry to be kept. */
 export function useVisitAddress(visit: Visit) {
-  const address = shallowRef<Partial<RepairAddress>>({})
+  const addresses = shallowRef<readonly Address[]>([])
   let latest: unknown
 
   async function refresh() {
     const thisOne = (latest = {})
-    const found = await findAddress(visit)
-    if (thisOne === latest) address.value = found
+    const answer = await getAddrList({}, quiet)
+    if (thisOne === latest) addresses.value = answer ?? []
   }
   onPageShow(() => void refresh().catch(() => {}))
 
-  function chooseAddress(chosen: Partial<RepairAddress>) {
+  /** Takes an empty one when the chosen address has been deleted. */
+  function chooseAddress(chosen: Address) {
     latest = chosen
-    address.value = chosen
+    addresses.value = [chosen]
     visit.destinationId = chosen.destinationId ?? ''
   }
 
-  return { address, chooseAddress }
+  return { address: computed(() => findAddress(visit, addresses.value)), chooseAddress }
 }
 
 /** The value is the number of hours. */
@@ -51,7 +53,7 @@ export const arrivals = [
 ]
 
 /** The visit as a request carries it. */
-export function sendableVisit({ arrivedTime }: Visit, address: Partial<RepairAddress>) {
+export function sendableVisit({ arrivedTime }: Visit, address: Address) {
   const hours = arrivals.find(({ text }) => text === arrivedTime)?.value ?? 0
   const arrival = hours && timeFormat(Date.now() + hours * 3_600_000, 'yyyy-mm-dd hh:MM:ss')
   return {
