@@ -2,7 +2,13 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import WebFrame from './WebFrame.vue'
 
-beforeEach(() => void vi.stubGlobal('fetch', vi.fn(async () => new Response())))
+beforeEach(
+  () =>
+    void vi.stubGlobal(
+      'fetch',
+      vi.fn(async () => new Response()),
+    ),
+)
 
 const frameOf = (src?: string) => mount(WebFrame, { props: { src } }).find('iframe')
 
