@@ -251,7 +251,9 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
       order.contact = reporter
     }
     if (state === 'wait_receive' && orderType === 2)
-      order.quotations = [1, 2, 3].map(step => createQuotation(repairers[index + step], id(index, step)))
+      order.quotations = [1, 2, 3].map(step =>
+        createQuotation(repairers[(index + step) % repairers.length], id(index, step)),
+      )
     if (has('taken')) {
       order.repairer = repairers[index % repairers.length]
       order.repExpEndTime = hoursAgo(reported - 72)
