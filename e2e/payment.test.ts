@@ -77,6 +77,24 @@ test('a bill tells the truth about its card payment, whichever answer gets lost 
   await expect(onTop(page).getByRole('button', { name: '支付账单' })).toHaveCount(0)
 })
 
+test('nobody is asked for money after turning away from a payment', async ({ page }) => {
+  await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
+  let answer = () => {}
+  const waiting = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/postPay/online?*', async route => {
+    await waiting
+    await route.continue()
+  })
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').tap()
+  await page.goBack()
+  await expect(page.getByRole('radio', { name: '云闪付' })).toBeHidden()
+  answer()
+  await expect(page.getByText('取消成功')).toBeVisible()
+  await expect(page.getByText('不会产生真实扣款')).toHaveCount(0)
+  await expect(card(page, '账单编号')).toContainText('待支付')
+})
+
 test('a bank transfer is sent back, and an e-bank at a computer pays instead', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
