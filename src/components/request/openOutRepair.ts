@@ -1,11 +1,10 @@
 import * as api from '@/common/api'
-import { billTypeEnu } from '@/common/constant'
-import { openPage } from '@/router'
+import { openPage, type QueryParams } from '@/router'
 import { markPage } from '@/runtime'
 
-/** Opens the request to outside providers, about a device where one is given. */
-export async function openOutRepair(assetId: api.Id = '') {
+/** Opens the request to outside providers, with what is known of it already. */
+export async function openOutRepair(known: QueryParams = {}) {
   const isHere = markPage()
   const repServType = await api.getRepServType()
-  if (isHere()) openPage('quicklyNewRepairByCompany', { type: billTypeEnu.out_repair, assetId, repServType })
+  if (isHere()) openPage('quicklyNewRepairByCompany', { ...known, repServType })
 }

@@ -1,12 +1,13 @@
-import * as api from '@/common/api'
+import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu, repairStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
 import { text } from '@/common/text'
 import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
+import { openOutRepair } from '@/components/request/openOutRepair'
 import { openPage } from '@/router'
-import { markPage, showModal } from '@/runtime'
+import { showModal } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 
 export type Order = Awaited<ReturnType<typeof service.getRepairDetail>> & {
@@ -32,13 +33,8 @@ const refuses = { checkStatus: 2 }
 const mostHelpers = 5
 
 /** Hands the order to an outside provider, by way of the request that is made there. */
-async function turnToOutRepair({ haltFlag, faultDesc, orderId, assetId }: Order) {
-  const isHere = markPage()
-  const repServType = await api.getRepServType()
-  if (isHere()) {
-    openPage('quicklyNewRepairByCompany', { haltFlag, faultDesc, orderId, assetId, repServType })
-  }
-}
+const turnToOutRepair = ({ haltFlag, faultDesc, orderId, assetId }: Order) =>
+  openOutRepair({ haltFlag, faultDesc, orderId, assetId })
 
 /** Everything that can be done with an in-house order. The first that apply stand in the bar, the others in its menu. */
 export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderTools): DocumentAction<Order>[] {
