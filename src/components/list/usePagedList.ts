@@ -7,7 +7,7 @@ import {
   watch,
   type MaybeRefOrGetter,
 } from 'vue'
-import { usePage } from '@/runtime'
+import { onPageShow, usePage } from '@/runtime'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
 export interface RecordPage<Item> {
@@ -31,6 +31,8 @@ interface Options<Answer, Item, Params> {
   /** Makes a page of records out of an answer that is none, or reads more from it. */
   transformData?: (answer: NonNullable<Answer>) => RecordPage<Item>
   size?: number
+  /** Nothing tells of changes to these records: they are loaded afresh whenever the page comes up again. */
+  renewsOnShow?: boolean
 }
 
 export interface PagedListState<Item> {
@@ -75,6 +77,7 @@ export function usePagedList<
   isShowEmpty,
   transformData = answer => answer as RecordPage<Item>,
   size = 10,
+  renewsOnShow,
 }: Options<Answer, Item, Params>): PagedListState<Item> {
   const { scrollTo } = usePage()
   const dataList = reactive<Item[]>([]) as Item[]
@@ -176,6 +179,7 @@ export function usePagedList<
   }
 
   watch(() => JSON.stringify(toValue(searchParams)), downCallback)
+  if (renewsOnShow) onPageShow(() => list.phase !== 'loading' && renew())
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.
   onMounted(() => timer ?? reloadIn(0))
