@@ -51,8 +51,8 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
       tenantId: record.tenantId,
       pendingType: pendingTypeEnu.pending,
       decide(approved) {
-        record[field] = (approved ? enable : refused) as T[K]
         if (approved) approve?.(record)
+        record[field] = (approved ? enable : refused) as T[K]
       },
     }))
 }
@@ -291,4 +291,4 @@ export const waitingDocuments = (world: Records) => sources.flatMap(source => so
 export const approversOf = (world: Records, document: Pick<WaitingDocument, 'approver' | 'tenantId'>) =>
   document.approver
     ? [document.approver]
-    : world.users.filter(user => user.manager && user.tenantId === document.tenantId)
+    : world.users.filter(user => user.manager && user.enable && user.tenantId === document.tenantId)

@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import { html, raw } from 'hono/html'
-import { Refusal } from './envelope'
+import { refuse, Refusal } from './envelope'
 import { htmlPage, type Html } from './htmlPage'
 import { mountPath } from './paths'
 
@@ -51,6 +51,36 @@ export const table = (heads: string[], rows: Cell[][]) =>
         )}
       </table>`
     : html`<p class="empty">暂无</p>`
+
+interface Move<T> {
+  title: string
+  /** In which states of a record it is the other side's turn. */
+  states: readonly number[]
+  run: (record: T) => void
+}
+
+/** What the other side does with records of one kind, step by step; `action` names the one that takes a step. */
+export function createMoves<T>(
+  action: string,
+  stateOf: (record: T) => unknown,
+  moves: Record<string, Move<T>>,
+) {
+  const isDue = ({ states }: Move<T>, record: T) => states.includes(Number(stateOf(record)))
+  return {
+    hasNext: (record: T) => Object.values(moves).some(move => isDue(move, record)),
+    buttons: (record: T, id: number) =>
+      Object.entries(moves)
+        .filter(([, move]) => isDue(move, record))
+        .map(([move, { title }]) => actionButton(action, title, { id, move })),
+    /** Takes a step and says which. */
+    run(record: T, name: string) {
+      const move = moves[name] ?? refuse('没有这个操作')
+      if (!isDue(move, record)) refuse('该单据已进入其他状态')
+      move.run(record)
+      return move.title
+    },
+  }
+}
 
 const style = `
   * { box-sizing: border-box }

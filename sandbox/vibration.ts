@@ -56,6 +56,21 @@ export function measure(point: CollectPoint, gatherDate: string): Measurement {
   return { data, freq, samplingNum, mainDoa, collectorTypeId, gatherDate }
 }
 
+/** Begins the id of what a collector that is fixed to a device has measured; the time follows. */
+export const fixedMeasurement = 'fixed-'
+const fixedPoint: CollectPoint = {
+  collectorName: '',
+  collectorId: 1,
+  mainDoa: 'x',
+  collectorTypeId: '010000',
+  rate: '3330Hz',
+  times: 4,
+}
+
+/** It measures the same every time, so nothing of it has to be kept. */
+export const measureFixed = (id: string) =>
+  id.startsWith(fixedMeasurement) ? measure(fixedPoint, id.slice(fixedMeasurement.length)) : undefined
+
 type Complex = readonly [real: number, imaginary: number]
 
 /** The Fourier transform of a wave whose length is a power of two. */

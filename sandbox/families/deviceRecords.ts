@@ -18,7 +18,11 @@ export function deviceRecords({ world, serve }: Backend) {
         (!endTime || createdTime <= endTime),
     )
     return paged(
-      byTime(orders).map(order => ({ ...outRepairRow(order), assetId: order.device!.assetId })),
+      byTime(orders).map(order => ({
+        ...outRepairRow(order),
+        assetId: order.device!.assetId,
+        repairType: order.repairType,
+      })),
       sent,
     )
   })

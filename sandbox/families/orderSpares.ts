@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import { outRepairStateMap } from '@/common/constant/repairStatus'
 import { purchaseStateMap } from '@/common/constant/purchase'
 import type { Backend } from '../backend'
-import { actionButton, table } from '../controlPage'
+import { createMoves, table } from '../controlPage'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { billId, createBill, type OutRepair } from '../world/outRepairs'
@@ -172,7 +172,7 @@ export function orderSpares({ world, control, serve }: Backend) {
 
   /* The platform's side */
 
-  const moves: Record<string, { title: string; states: number[]; run: (purchase: Purchase) => void }> = {
+  const moves = createMoves<Purchase>('order-spares/move', ({ lines }) => lines[0].state, {
     confirm: {
       title: '确认采购',
       states: [state.confirming],
@@ -222,7 +222,7 @@ export function orderSpares({ world, control, serve }: Backend) {
       states: [state.buying],
       run: purchase => set(purchase, purchase.order.orderType === 1 ? state.done : state.arrived),
     },
-  }
+  })
 
   // One purchase is on its way from the start.
   const order = world.outRepairs.find(
@@ -231,7 +231,7 @@ export function orderSpares({ world, control, serve }: Backend) {
   const onItsWay = ask(order.reporter, order, [
     { productName: '伺服驱动器', productModel: 'SD-30A', stockNum: 1 },
   ])
-  for (const { run } of [moves.confirm, moves.ship]) run(find(onItsWay))
+  for (const move of ['confirm', 'ship']) moves.run(find(onItsWay), move)
 
   control({
     key: 'order-spares',
@@ -239,23 +239,20 @@ export function orderSpares({ world, control, serve }: Backend) {
     render: () =>
       table(
         ['采购单', '订单', '备件', '状态', ''],
-        purchases().map(({ purchaseId, order, lines }) => [
-          `CG${purchaseId}`,
-          `${order.repNumber} ${outRepairStateMap.label(order.state)!.title}`,
-          lines.map(line => `${line.productName}×${line.stockNum}`).join('、'),
-          purchaseStateMap.label(lines[0].state)!.title,
-          Object.entries(moves)
-            .filter(([, { states }]) => states.includes(lines[0].state!))
-            .map(([move, { title }]) => actionButton('order-spares/move', title, { id: purchaseId, move })),
-        ]),
+        purchases().map(purchase => {
+          const { purchaseId, order, lines } = purchase
+          return [
+            `CG${purchaseId}`,
+            `${order.repNumber} ${outRepairStateMap.label(order.state)!.title}`,
+            lines.map(line => `${line.productName}×${line.stockNum}`).join('、'),
+            purchaseStateMap.label(lines[0].state)!.title,
+            moves.buttons(purchase, purchaseId),
+          ]
+        }),
       ),
     actions: {
       move({ id, move }) {
-        const purchase = find(id)
-        const chosen = moves[move] ?? refuse('没有这个操作')
-        if (!chosen.states.includes(purchase.lines[0].state!)) refuse('该采购单已进入其他状态')
-        chosen.run(purchase)
-        return `CG${id}：${chosen.title}`
+        return `CG${id}：${moves.run(find(id), move)}`
       },
     },
   })

@@ -2,9 +2,9 @@ import { html } from 'hono/html'
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { billTypeEnu } from '@/common/constant/common'
-import { outRepairStateMap } from '@/common/constant/repairStatus'
+import { outRepairStateMap, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
-import { actionButton, table } from '../controlPage'
+import { createMoves, table } from '../controlPage'
 import { proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import { outRepairDetail, outRepairRow } from '../outRepairView'
@@ -27,6 +27,13 @@ import { byTime, hoursAgo, now } from '../world/time'
 const state = outRepairStateMap.codes
 const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
 const working: readonly number[] = [state.wait_repair, state.repairing, state.wait_rectify, state.rectifying]
+const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...working]
+/** In-house orders that can go to a provider. */
+const inHouseWork: readonly number[] = [
+  repairStatusEnu.pending,
+  repairStatusEnu.running,
+  repairStatusEnu.hang,
+]
 
 const evaluationTags = ['准时', '专业', '耐心', '收费透明', '现场整洁'].map((dicName, index) => ({
   id: index + 1,
@@ -131,9 +138,16 @@ export function outRepairs({ world, control, serve }: Backend) {
     tell(order, '维修接单通知', `${repairer.realName}已接单，正在前往现场。`)
   }
 
+  function cancel(order: OutRepair, cancelReason: string) {
+    Object.assign(order, { state: state.cancel, cancelReason })
+    note(order, 'cancelled')
+  }
+
   function finish(order: OutRepair) {
     const isRectified = order.state === state.rectifying
     note(order, isRectified ? 'rectified' : 'finished')
+    // Nothing is left to interrupt or to hand over.
+    Object.assign(order, { hangInfo: undefined, transferReason: undefined })
     if (isRectified)
       order.rectifyRecords.unshift({ repRecordDesc: '重新调整并试机，运行正常。', recEndTime: now() })
     else order.repairRecords.unshift({ repRecordDesc: '更换磨损件后试机正常。', repEndTime: now() })
@@ -150,6 +164,17 @@ export function outRepairs({ world, control, serve }: Backend) {
   }
 
   /* Requests */
+
+  /** Ends the order whose place a request takes, in the house or outside. */
+  function replace(user: User, id: api.Id) {
+    const isMeant = (order: { tenantId: number }, number: number) =>
+      order.tenantId === user.tenantId && number === Number(id)
+    const outside = world.outRepairs.find(order => isMeant(order, order.id))
+    if (outside && underRepair.includes(outside.state)) return cancel(outside, '已转为应急维修')
+    const inHouse = world.repairs.find(order => isMeant(order, order.orderId))
+    if (inHouse && inHouseWork.includes(inHouse.state)) return cancelRepair(inHouse, '已转为委外维修')
+    refuse('该单据已处理，请刷新')
+  }
 
   function save(
     user: User,
@@ -179,18 +204,17 @@ export function outRepairs({ world, control, serve }: Backend) {
     order.afterSales = request.afterSales ?? 0
     // What the company has built and sold it repairs itself.
     if (order.afterSales && user.tenantId !== company.tenantId) order.mftrTenantId = company.tenantId
+    if (request.toRetailId) replace(user, request.toRetailId)
     proceed(world, user, () => world.outRepairs.push(order))
-    const replaced = request.toRetailId && world.outRepairs.find(one => one.id === Number(request.toRetailId))
-    if (replaced) Object.assign(replaced, { state: state.cancel, cancelReason: '已转为应急维修' })
-    const inHouse = world.repairs.find(one => one.orderId === Number(request.toRetailId))
-    if (inHouse) cancelRepair(inHouse, '已转为委外维修')
     return id
   }
 
   serve(api.postOutRepair, ({ user, sent }) => save(user, sent, 1))
   serve(api.postQuicklyOutRepair, ({ user, sent }) => save(user, sent, 2))
   serve(api.getDeviceHasRepairing, ({ user, sent }) => ({
-    result: ordersOf(user).some(order => order.device?.assetId === Number(sent.arg) && !isEnded(order)),
+    result: ordersOf(user).some(
+      order => order.device?.assetId === Number(sent.arg) && underRepair.includes(order.state),
+    ),
   }))
 
   /* Steps of the customer */
@@ -223,10 +247,9 @@ export function outRepairs({ world, control, serve }: Backend) {
   })
   serve(api.quicklyCancelOrder, ({ user, sent }) => {
     const order = find(user, sent.id)
-    if (order.orderType !== 2 || isEnded(order)) refuse('该订单不能取消，请刷新')
-    order.state = state.cancel
-    order.cancelReason = [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，')
-    note(order, 'cancelled')
+    if (order.orderType !== 2 || ![state.wait_receive, state.wait_check, ...working].includes(order.state))
+      refuse('该订单不能取消，请刷新')
+    cancel(order, [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，'))
   })
   serve(api.acceptOutRepair, ({ user, sent }) => {
     const order = find(user, sent.id)
@@ -247,18 +270,22 @@ export function outRepairs({ world, control, serve }: Backend) {
   })
   serve(api.auditApplyHang, ({ user, sent }) => {
     const order = find(user, sent.orderId, 'orderId')
-    if (!order.hangInfo?.isAsked) refuse('该挂起申请已处理，请刷新')
+    if (!order.hangInfo?.isAsked || !working.includes(order.state)) refuse('该挂起申请已处理，请刷新')
     order.hangInfo!.isAsked = false
     if (sent.approveStatus === approveStatusEnu.approved) order.state = state.hang
     else order.hangInfo = undefined
   })
+  const findTransfer = (user: User, orderId: unknown) => {
+    const order = find(user, orderId, 'orderId')
+    return order.transferReason && working.includes(order.state) ? order : refuse('该转单申请已处理，请刷新')
+  }
   serve(api.remoteOrderVi, ({ user, sent }) => {
-    const order = find(user, sent.orderId, 'orderId')
+    const order = findTransfer(user, sent.orderId)
     const successor = world.repairers.find(one => one.userId === Number(sent.userId))
     Object.assign(order, { transferReason: undefined, repairer: successor ?? refuse('请选择维修员') })
   })
   serve(api.remoteOrderRefuse, ({ user, sent }) => {
-    find(user, sent.orderId, 'orderId').transferReason = undefined
+    findTransfer(user, sent.orderId).transferReason = undefined
   })
 
   /* Ratings */
@@ -289,7 +316,7 @@ export function outRepairs({ world, control, serve }: Backend) {
 
   /* The provider's side, for whoever plays it on the control page */
 
-  const moves: Record<string, { title: string; states: number[]; run: (order: OutRepair) => void }> = {
+  const moves = createMoves<OutRepair>('out-repairs/move', order => order.state, {
     quote: {
       title: '报价',
       states: [state.wait_receive],
@@ -319,6 +346,15 @@ export function outRepairs({ world, control, serve }: Backend) {
         order.hangInfo = { reason: '等待原厂备件到货', hangTime: now(), isAsked: true }
       },
     },
+    handOver: {
+      title: '同事接手',
+      states: [state.transferring],
+      run: order =>
+        take(
+          order,
+          world.repairers.find(one => one !== order.repairer),
+        ),
+    },
     transfer: {
       title: '申请转单',
       states: [state.wait_repair, state.repairing],
@@ -326,9 +362,7 @@ export function outRepairs({ world, control, serve }: Backend) {
         order.transferReason = '现场缺少专用工装'
       },
     },
-  }
-  const next = (order: OutRepair) =>
-    Object.entries(moves).filter(([, move]) => move.states.includes(order.state))
+  })
 
   control({
     key: 'out-repairs',
@@ -337,24 +371,19 @@ export function outRepairs({ world, control, serve }: Backend) {
       html`${table(
         ['单号', '故障', '状态', '师傅', ''],
         byTime(world.outRepairs)
-          .filter(order => next(order).length)
+          .filter(moves.hasNext)
           .map(order => [
             order.repNumber,
             `${order.deviceName}：${order.faultDesc}`,
             outRepairStateMap.label(order.state)!.title,
             order.repairer?.realName ?? '',
-            next(order).map(([move, { title }]) =>
-              actionButton('out-repairs/move', title, { id: order.id, move }),
-            ),
+            moves.buttons(order, order.id),
           ]),
       )}`,
     actions: {
       move({ id, move }) {
         const order = world.outRepairs.find(one => one.id === Number(id)) ?? refuse('单据不存在')
-        const chosen = moves[move] ?? refuse('没有这个操作')
-        if (!chosen.states.includes(order.state)) refuse('该单据已进入其他状态')
-        chosen.run(order)
-        return `${order.repNumber}：${chosen.title}`
+        return `${order.repNumber}：${moves.run(order, move)}`
       },
     },
   })

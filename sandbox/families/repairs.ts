@@ -5,7 +5,7 @@ import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
 import { repairStateMap } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
-import { actionButton, table } from '../controlPage'
+import { actionButton, createMoves, table } from '../controlPage'
 import { decide, findWaiting, proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
@@ -151,7 +151,7 @@ export function repairs({ world, control, serve }: Backend) {
   function ordersOf(user: User, billType: number, accessMode?: unknown) {
     const waiting = new Set(
       waitingDocuments(world)
-        .filter(document => approversOf(world, document).includes(user))
+        .filter(document => document.billType === billType && approversOf(world, document).includes(user))
         .map(document => document.id),
     )
     const concerns = ({ id, reporter, repairman, acceptor, helpers }: Repair) =>
@@ -337,7 +337,7 @@ export function repairs({ world, control, serve }: Backend) {
   })
 
   /** What the people who do the work can do next, for whoever plays them on the control page. */
-  const moves: Record<string, { title: string; states: number[]; run: (order: Repair) => void }> = {
+  const moves = createMoves<Repair>('repairs/move', order => order.state, {
     assign: {
       title: '指派',
       states: [assigning, hang],
@@ -368,7 +368,7 @@ export function repairs({ world, control, serve }: Backend) {
       states: [pending, running],
       run: order => steps.askForBreak(order.repairman!, order, '等待备件到货'),
     },
-  }
+  })
   const isScanned = () => world.repairRules.scanFlag === 2
 
   control({
@@ -379,23 +379,20 @@ export function repairs({ world, control, serve }: Backend) {
       ${table(
         ['单号', '故障', '状态', '维修员', ''],
         byTime(world.repairs)
-          .filter(order => Object.values(moves).some(({ states }) => states.includes(order.state)))
+          .filter(moves.hasNext)
           .map(order => [
             order.repNumber,
             `${order.deviceName}：${order.faultDesc}`,
             repairStateMap.label(order.state)!.title,
             order.repairman?.nickname ?? '',
-            Object.entries(moves)
-              .filter(([, { states }]) => states.includes(order.state))
-              .map(([move, { title }]) => actionButton('repairs/move', title, { id: order.id, move })),
+            moves.buttons(order, order.id),
           ]),
       )}
     `,
     actions: {
       move({ id, move }) {
         const order = world.repairs.find(one => one.id === Number(id)) ?? refuse('单据不存在')
-        moves[move].run(order)
-        return `${order.repNumber}：${moves[move].title}`
+        return `${order.repNumber}：${moves.run(order, move)}`
       },
       scan() {
         world.repairRules.scanFlag = isScanned() ? 1 : 2

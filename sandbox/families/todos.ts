@@ -117,8 +117,6 @@ export function todos({ world, control, serve }: Backend) {
     world.outRepairs.filter(order => order.tenantId === user.tenantId && order.state === state)
   serve(api.getOutRepairCount, ({ user }) => outRepairsOf(user, outRepairStatusEnu.wait_repair).length)
 
-  // The company has sold no products of its own yet.
-
   // The reminder covers the home page: it comes when somebody asks for it on the control page.
   serve(api.checkOutRepairOrder, ({ user }) => {
     const orders = outRepairsOf(user, outRepairStatusEnu.wait_check)

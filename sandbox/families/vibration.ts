@@ -3,7 +3,7 @@ import { taskItemStatusEnu } from '@/common/constant/plan'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { refuse } from '../envelope'
-import { analyse, measure, type Measurement } from '../vibration'
+import { analyse, measure, measureFixed, type Measurement } from '../vibration'
 import { now } from '../world/time'
 
 /** Vibration measured on patrol items, and its analysis. */
@@ -15,7 +15,8 @@ export function vibration({ world, control, serve }: Backend) {
   }
 
   serve(api.fetchCollectInfoData, ({ sent }) => {
-    const measurement = measurements.get(String(sent.taskId))
+    const id = String(sent.taskId)
+    const measurement = measurements.get(id) ?? measureFixed(id)
     return measurement ? analyse(measurement) : {}
   })
   serve(api.fetchCollectEnable, ({ sent }) => measurements.has(String(sent.taskId)))

@@ -4,6 +4,7 @@ import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
 import type { User } from '../world'
 import type { Device } from '../world/devices'
+import { fixedMeasurement } from '../vibration'
 import { collectors, healthScore, monitors, worstLevel } from '../world/monitoring'
 import { hoursAgo } from '../world/time'
 
@@ -149,15 +150,18 @@ export function warnings({ world, serve }: Backend) {
     const { type, level, date, faultInfo } = warning
     // A vibration has been growing for some time.
     const earlier = type === 1 ? 26 : 1
-    const records = Array.from({ length: earlier }, (_, index) => ({
-      taskItemId: `warning-${index}`,
-      gatherDate: dayjs(date)
+    const records = Array.from({ length: earlier }, (_, index) => {
+      const gatherDate = dayjs(date)
         .subtract(index * 9, 'hour')
-        .format('YYYY-MM-DD HH:mm:ss'),
-      collectionType: type,
-      collectorStatus: index < 8 ? level : 1,
-      faultRecord: type === 3 ? faultInfo : undefined,
-    }))
+        .format('YYYY-MM-DD HH:mm:ss')
+      return {
+        taskItemId: type === 1 ? fixedMeasurement + gatherDate : `warning-${index}`,
+        gatherDate,
+        collectionType: type,
+        collectorStatus: index < 8 ? level : 1,
+        faultRecord: type === 3 ? faultInfo : undefined,
+      }
+    })
     return paged(records, sent)
   })
 }

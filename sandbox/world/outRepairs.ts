@@ -131,19 +131,22 @@ export function createBill(id: number, type: number, items: BillItem[], createdT
 }
 
 /** A repairman's offer for an order that waits for one. */
-export const createQuotation = (repairer: PlatformRepairer, id: number): api.Quotation => ({
-  id,
-  state: 1,
-  totalPrice: 800 + (id % 7) * 160,
-  otherFees: { 上门费: 200, 检测费: 150 + (id % 3) * 50, 预估维修费: 450 + (id % 7) * 110 },
-  content: '最终费用以现场检测为准。',
-  estimatedArrivalMinutes: [30, 60, 120, 240][id % 4],
-  repairerCardVO: repairer,
-})
+export function createQuotation(repairer: PlatformRepairer, id: number): api.Quotation {
+  const otherFees = { 上门费: 200, 检测费: 150 + (id % 3) * 50, 预估维修费: 450 + (id % 7) * 110 }
+  return {
+    id,
+    state: 1,
+    totalPrice: Object.values(otherFees).reduce((sum, fee) => sum + fee),
+    otherFees,
+    content: '最终费用以现场检测为准。',
+    estimatedArrivalMinutes: [30, 60, 120, 240][id % 4],
+    repairerCardVO: repairer,
+  }
+}
 
-const workRecord = (repRecordDesc: string): api.RepairRecord => ({
+const workRecord = (repRecordDesc: string, repEndTime: string): api.RepairRecord => ({
   repRecordDesc,
-  repEndTime: now(),
+  repEndTime,
   staticAccuracyCheck: '合格',
   dynamicCuttingTest: '试切正常',
   files: [],
@@ -259,7 +262,8 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
       order.repExpEndTime = hoursAgo(reported - 72)
     }
     if (has('finished')) {
-      order.repairRecords = [workRecord(`${repairType}已排除，更换磨损件后试机正常。`)]
+      const finished = order.log[events.indexOf('finished')].time
+      order.repairRecords = [workRecord(`${repairType}已排除，更换磨损件后试机正常。`, finished)]
       if (orderType === 2) {
         const price = unpaid ?? 900 + (index % 8) * 260
         order.bill = createBill(

@@ -15,7 +15,7 @@ type Seed = [
   faultLevel: string,
   state: State,
   reportedHoursAgo: number,
-  /** Hours from now until the repair is due; below 0 it is late. */
+  /** Hours from now until the repair is due; below 0 it is late. Finished work was due around its end. */
   dueIn?: number,
 ]
 
@@ -67,6 +67,8 @@ const maintenances: Seed[] = [
 
 const withRepairman: State[] = ['running', 'pending', 'accepting', 'hang', 'completed', 'timeout']
 const finished: State[] = ['accepting', 'completed', 'timeout']
+/** When finished work was due, as a share of the time since its report; it was finished at 0.6. */
+const dueAfter = (state: State) => (state === 'timeout' ? 0.7 : 0.5)
 
 /** What somebody reports. */
 interface Report {
@@ -198,7 +200,8 @@ export function createRepairs(devices: Device[], users: User[]) {
       faultLevel,
       repairman: withRepairman.includes(state) ? repairman : undefined,
       acceptor: index % 2 ? lead : manager,
-      repExpEndTime: dueIn === undefined ? undefined : hoursAgo(-dueIn),
+      repExpEndTime:
+        dueIn === undefined ? finishedTime && hoursAgo(reported * dueAfter(state)) : hoursAgo(-dueIn),
       finishedTime,
       records: finishedTime
         ? [

@@ -1,5 +1,6 @@
 import type { SpareApplication, SparePart, StockOrder } from '@/common/api'
 import { sparepartStatusEnu } from '@/common/constant/stock'
+import { refuse } from '../envelope'
 import { company, departmentName } from './company'
 import { hoursAgo } from './time'
 
@@ -147,8 +148,9 @@ export const createStockDocument = (
 
 /** What has been approved lies in the store, or has left it. */
 export function moveStock({ kind, lines }: StockDocument) {
-  for (const { spare, num } of lines)
-    spare.stockNum = Math.max(0, spare.stockNum + (kind === 'in' ? num : -num))
+  const lacking = kind === 'out' && lines.find(({ spare, num }) => num > spare.stockNum)
+  if (lacking) refuse(`${lacking.spare.productName}库存不足`)
+  for (const { spare, num } of lines) spare.stockNum += kind === 'in' ? num : -num
 }
 
 type DocumentSeed = Omit<StockRequest, 'lines'> & { parts: Record<string, number> }
