@@ -97,7 +97,7 @@ function workInfo(record: RepairRecord & RectifyRecord, resultName: string, subT
   const results = rows({
     预估完成时间: set(expected),
     实际完成时间: set(actual),
-    [subType === 2 ? '安装调试结果' : resultName]: set(record.repRecordDesc),
+    [Number(subType) === 2 ? '安装调试结果' : resultName]: set(record.repRecordDesc),
     静态精度检验: set(record.staticAccuracyCheck),
     动态切削测试: set(record.dynamicCuttingTest),
   })
