@@ -7,7 +7,7 @@ import { lockPortrait, setStatusBarText } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
 import { tabSets } from '@/router/tabs'
-import { goBack, runHooks, topPage } from '@/runtime'
+import { goBack, restart, runHooks, topPage } from '@/runtime'
 import { connectChat } from '@/session/chat'
 import { expireSession } from '@/session/end'
 import { useCommonStore } from '@/store/modules/commonStore'
@@ -28,6 +28,8 @@ export function launch() {
   common.setReminder(false)
   common.setQuicklyReminder(false)
   onSessionExpired(expireSession)
+  // Somebody has signed in or out in another tab of the browser; this one joins him.
+  storage.watchOtherTabs('accessToken', restart)
   connectChat()
   startPushNotifications()
   watchAppLifecycle({ show: onShow, hide: onHide })

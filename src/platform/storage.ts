@@ -116,6 +116,10 @@ export const storage = {
     for (const key of ended) storage.remove(key)
     write(lifetimesKey, Object.fromEntries(Object.entries(known).filter(([key]) => !ended.includes(key))))
   },
+  /** Calls `listener` when another tab of the browser changes the value. */
+  watchOtherTabs(key: string, listener: () => void) {
+    addEventListener('storage', event => event.key === prefix + key && listener())
+  },
   /** Whether another tab of the browser has changed the value since this one started. */
   isChangedElsewhere(key: string) {
     try {

@@ -8,6 +8,7 @@ export {
   reLaunch,
   redirectTo,
   reopenPage,
+  restart,
   runHooks,
   startPages,
   switchTab,

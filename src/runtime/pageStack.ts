@@ -272,6 +272,14 @@ export function navigateBack(count = 1) {
   return true
 }
 
+/** Loads the app anew, without its present pages. */
+export function restart() {
+  write(() => {
+    history.replaceState({ at: here } satisfies Entry, '', '#')
+    location.reload()
+  })
+}
+
 /** Opens the page that the address names, or the stack that a reload interrupted. */
 export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   entries = new Map(pages.map(entry => [`/${entry.path}`, entry]))

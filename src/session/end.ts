@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
-import { reLaunch, topPage } from '@/runtime'
+import { reLaunch, restart, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 let leaving: ReturnType<typeof setTimeout> | undefined
@@ -23,8 +23,7 @@ export function endSession() {
  */
 export function expireSession(code: number) {
   if (storage.isChangedElsewhere('accessToken')) {
-    // Another tab of the browser has signed in since; this one joins it.
-    location.reload()
+    restart()
     return false
   }
   useLoginStore().clearLoginInfo()

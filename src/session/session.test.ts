@@ -147,9 +147,11 @@ it.each([
   ['accepted', token('slow')],
   ['refused', refuse('密码错误')],
 ])('keeps the session when a slower sign-in is %s after it', async (_, answer) => {
+  startSystems(token('quick'), refuse('用户不存在'))
+  const quick = signIn().then(enter)
   startSystems(answer, refuse('用户不存在'))
   const slow = signIn()
-  startSession('company', { accessToken: 'quick' })
+  await quick
   await expect(slow).rejects.toMatchObject({ kind: 'ended' })
   expect([useLoginStore().accessToken, storage.get('accessToken')]).toEqual(['quick', 'quick'])
   expect(feedback.toast?.text).toBe('before')
@@ -227,6 +229,7 @@ describe('the end of a session', () => {
     const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
     localStorage.setItem('tamsel.accessToken', '"of another tab"')
     expect(expireSession(40001)).toBe(false)
+    await flushPromises()
     expect(reload).toHaveBeenCalledOnce()
     expect(localStorage.getItem('tamsel.accessToken')).toBe('"of another tab"')
   })

@@ -67,21 +67,28 @@ async function toLoginInfo(request: Promise<api.TokenAnswer | null>): Promise<Lo
 }
 
 /** Has a code sent to the phone, and answers it where a test server tells it. */
-export const sendSmsCode = withSpinner(async (phone: string) => {
+export const sendSmsCode = withoutSpinner(async (phone: string) => {
   const code = await api.sendSmsCode({ phone })
   const server = storage.get<string>('baseUrl')
   const isTestServer = server && server !== settings.environments.production.baseUrl
   return isTestServer && code ? String(code) : undefined
 })
 
-/** Rejects when neither system accepts, after telling the person why. */
-export const loginService = withSpinner(async (params: LoginParams): Promise<LoginOutcome> => {
+/** How many sign-ins have been accepted. */
+let accepted = 0
+
+/**
+ * Rejects when neither system accepts, after telling the person why. The button shows that it works: a spinner would keep
+ * the person from the other ways to sign in, though the answer may never come.
+ */
+export const loginService = withoutSpinner(async (params: LoginParams): Promise<LoginOutcome> => {
   const login = useLoginStore()
-  const { accessToken } = login
+  const earlier = accepted
   const [companyRequest, adminRequest] = requestTokens(params)
   const [company, admin] = await Promise.allSettled([toLoginInfo(companyRequest), toLoginInfo(adminRequest)])
   // Another sign-in was quicker.
-  if (login.accessToken !== accessToken || login.isChoosingSystem) throw new api.TransportError('ended')
+  if (accepted !== earlier) throw new api.TransportError('ended')
+  if (company.status === 'fulfilled' || admin.status === 'fulfilled') accepted++
   login.setCompanyLoginInfo(company.status === 'fulfilled' ? company.value : {})
   login.setAdminLoginInfo(admin.status === 'fulfilled' ? admin.value : {})
 
