@@ -20,6 +20,8 @@ export interface Geocode {
   district?: unknown
   /** Area code of the district. */
   adcode?: unknown
+  /** Longitude and latitude of a geocoded address, joined by a comma. */
+  location?: unknown
 }
 
 interface Point {
