@@ -23,6 +23,7 @@ export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderVi
     mftrTenantId !== undefined && mftrTenantId !== null && String(mftrTenantId) === String(tenantId)
   return {
     ...order,
+    state: Number(order.state),
     /** Whoever works for the device's maker sees his side, wherever he comes from. */
     view: isMaker ? ('manufacturerTamsel' as const) : view,
     isFullRepair: Number(order.orderType) === 1,

@@ -31,7 +31,7 @@ const { approved, rejected } = approveStatusEnu
 const underWay = [state.wait_repair, state.repairing, state.wait_rectify, state.rectifying]
 const withHang = [...underWay, state.hang]
 const warranty = [state.complete_warranty, state.timeout_warranty]
-const ended = [...warranty, state.complete, state.timeout, state.repair_fail]
+const completed = [...warranty, state.complete, state.timeout]
 
 const toBePaid = 1
 /** Paid, or to be settled between the platform and the maker. */
@@ -53,7 +53,8 @@ const reviewHang: Action = {
   when: order => order.hangInfo?.showAuditHangButton,
   async run({ orderId, hangInfo }) {
     const choice = await showActionSheet({
-      title: `师傅申请维修单挂起，请确认\n申请原因：${hangInfo?.reason ?? ''}`,
+      title: '挂起确认',
+      content: `师傅申请维修单挂起，请确认\n申请原因：${hangInfo?.reason ?? ''}`,
       items: ['通过', '拒绝'],
     })
     if (choice < 0) return
@@ -187,7 +188,7 @@ export function outRepairActions({
     },
     {
       title: '立即评价',
-      states: ended,
+      states: [...completed, state.repair_fail],
       when: order => order.showScoreButton,
       run: ({ orderId, isFullRepair }) =>
         openPage('evaluateRepairOrder', {
@@ -218,7 +219,7 @@ export function outRepairActions({
     },
     {
       title: '联系客服',
-      states: [state.wait_receive, state.wait_check, ...withHang, ...ended],
+      states: [state.wait_receive, state.wait_check, ...withHang, ...completed],
       run: ({ id, state, orderType }) =>
         openPage('serviceSystem', { callback: navigateHelper.outRepairDetail, id, state, orderType }),
     },
