@@ -7,7 +7,7 @@ import { lockPortrait, setStatusBarText } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
 import { tabSets } from '@/router/tabs'
-import { goBack, restart, runHooks, topPage } from '@/runtime'
+import { getPages, goBack, restart, runHooks, topPage } from '@/runtime'
 import { connectChat } from '@/session/chat'
 import { expireSession } from '@/session/end'
 import { useCommonStore } from '@/store/modules/commonStore'
@@ -51,8 +51,16 @@ function onHide() {
 async function findNewVersion() {
   storage.set('checkUpdateTime', Date.now(), { until: 'update' })
   // Nobody waits for the check; the next one may succeed.
-  await offerNewVersion().catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
+  await offerNewVersion(firstPageAlone).catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
 }
+
+/** A person who is filling in a form, or comes back to it from the camera, is left alone. */
+const firstPageAlone = () =>
+  new Promise<void>(resolve => {
+    const isAlone = () => getPages().length === 1
+    if (isAlone()) resolve()
+    else watch(isAlone, () => resolve(), { once: true })
+  })
 
 /** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
 function restoreSession() {
