@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import type { ApprovalFlowItem } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { answerPage, navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -27,7 +27,7 @@ async function open(options: ApprovalFlowOptions, answers = {}) {
   const requests = startTestBackend(answers)
   useLoginStore().userInfo = { userId: me }
   const page = { render: () => h(ApprovalFlow, { billId: 5, billTypeId: 16, ...options }) }
-  return { requests, ...(await openPicker(page, navigateHelper.replaceRouter)) }
+  return { requests, ...(await openTestPage(page, navigateHelper.replaceRouter)) }
 }
 
 it('lets nobody but the starter urge, and the backend say how often', async () => {

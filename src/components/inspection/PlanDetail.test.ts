@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import type { InspectionType } from '@/common/inspection'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -43,7 +43,7 @@ async function open({ type = 3, state = 13, query = '', approver = false, items 
   const requests = startTestBackend(given)
   useLoginStore().setLoginInfo({ userInfo: { userId: me } })
   const page = { render: () => h(PlanDetail, { type }) }
-  const { view, tap } = await openPicker(page, `${navigateHelper[names[type]]}?id=7&${query}`)
+  const { view, tap } = await openTestPage(page, `${navigateHelper[names[type]]}?id=7&${query}`)
   const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
   await settle()
   return {

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import type { InspectionType } from '@/common/inspection'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -24,7 +24,7 @@ async function open(type: InspectionType, path: string, records: object[], answe
   })
   useLoginStore().setLoginInfo({ userInfo: { userId: 9 } })
   const page = { render: () => h(RecordDetail, { type }) }
-  const { view, tap } = await openPicker(page, `${path}?id=31&planId=70`)
+  const { view, tap } = await openTestPage(page, `${path}?id=31&planId=70`)
   const settle = () => vi.advanceTimersByTimeAsync(1000)
   await settle()
   return {

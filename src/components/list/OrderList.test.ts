@@ -4,7 +4,7 @@ import { h } from 'vue'
 import type { Id, Paging } from '@/common/api'
 import { bus } from '@/common/bus'
 import { billTypeEnu, repairStateMap } from '@/common/constant'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateBack, navigateTo } from '@/runtime'
 import OrderList from './OrderList.vue'
 import { defineOrders } from './orderTable'
@@ -36,7 +36,7 @@ async function open(start: string[] = []) {
     open: () => {},
   })
   const page = { render: () => h(OrderList as never, { table, start, filters: { accessMode: 2 } }) }
-  const { view, tap } = await openPicker(page, '/pages/common/detail-page')
+  const { view, tap } = await openTestPage(page, '/pages/common/detail-page')
   const settle = () => vi.advanceTimersByTimeAsync(300)
   await settle()
 

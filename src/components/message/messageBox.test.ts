@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { InboxMessage } from '@/common/api'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import messageCentre from '@/pages/notice/message/index.vue'
 import operatorMessages from '@/pages/admin/notice/index.vue'
 import { navigateHelper } from '@/router'
@@ -43,7 +43,7 @@ async function open(
   }
   const requests = startTestBackend(answers)
   useLoginStore().setAppLoginType(path.includes('admin') ? 'admin' : 'companyUser')
-  const { view, tap } = await openPicker(page, path)
+  const { view, tap } = await openTestPage(page, path)
   await settle()
   return { view, answers, requests, tap: async (name: string) => (await tap(name), await settle()) }
 }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { DeviceWarning } from '@/common/api'
 import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import earlyWarning from '@/pages/index/early-warning/index.vue'
 import { navigateHelper } from '@/router'
 import { feedback, navigateBack, topPage } from '@/runtime'
@@ -31,7 +31,7 @@ const warning = (type: number, taskItemId: number, collectorStatus?: number): De
 async function open(records: DeviceWarning[]) {
   const overview = { records, slight: 1, mid: 0, serious: 0 }
   const requests = startTestBackend({ '/query/warnInfo': overview, '/monitor/total': { 42: 7 } })
-  const { view, tap } = await openPicker(earlyWarning, navigateHelper.earlyWarning)
+  const { view, tap } = await openTestPage(earlyWarning, navigateHelper.earlyWarning)
   const settle = () => vi.advanceTimersByTimeAsync(400)
   await settle()
   return {

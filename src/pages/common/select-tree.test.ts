@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from './openPicker'
+import { openTestPage } from '@/common/testPage'
 import selectTree from './select-tree.vue'
 
 enableAutoUnmount(afterEach)
@@ -16,7 +16,7 @@ it('answers a node of a flat list', async () => {
   startTestBackend({ '/sysBack/query/deviceType': types })
   const heard = vi.fn()
   const address = '/pages/common/select-tree?label=dicName&serverName=getAdminDeviceType'
-  const { view, tap, isOpen } = await openPicker(selectTree, address, { selectTree: heard })
+  const { view, tap, isOpen } = await openTestPage(selectTree, address, { selectTree: heard })
   await view.get('.node').trigger('click')
   await tap('车床')
   await tap('确定')
@@ -26,7 +26,7 @@ it('answers a node of a flat list', async () => {
 
 it.each(['logout', 'constructor'])('asks the backend nothing for the name %s', async name => {
   const requests = startTestBackend({})
-  const { view } = await openPicker(selectTree, `/pages/common/select-tree?serverName=${name}`)
+  const { view } = await openTestPage(selectTree, `/pages/common/select-tree?serverName=${name}`)
   expect(requests).toEqual([])
   expect(view.text()).toContain('暂无数据')
 })

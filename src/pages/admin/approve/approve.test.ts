@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { AdminApproval } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { topPage } from '@/runtime'
 import approve from './index.vue'
@@ -24,7 +24,7 @@ async function open(approvals: Partial<AdminApproval>[] = []) {
       toDoListRepairAssistant: 0,
     },
   })
-  const { view, tap } = await openPicker(approve, navigateHelper.adminApprove)
+  const { view, tap } = await openTestPage(approve, navigateHelper.adminApprove)
   const settle = () => vi.advanceTimersByTimeAsync(400)
   await settle()
   return {

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { usePubValueTable } from '@/store/modules/pubValueTable'
-import { openPicker } from '../openPicker'
+import { openTestPage } from '@/common/testPage'
 import cascaderTree from './index.vue'
 
 enableAutoUnmount(afterEach)
@@ -28,7 +28,7 @@ async function open(query: string) {
   usePubValueTable().setTree('faultType', structuredClone(tree))
   const setCascaderData = vi.fn()
   const address = `/pages/common/cascader-tree/index?type=faultType&${query}`
-  const picker = await openPicker(cascaderTree, address, { cascaderTree: setCascaderData })
+  const picker = await openTestPage(cascaderTree, address, { cascaderTree: setCascaderData })
   return {
     ...picker,
     columns: () =>
@@ -82,11 +82,11 @@ it('leaves the page below what it has, until the person takes it away', async ()
 it('fetches the kinds of fault again after a reload, and says so where it can not', async () => {
   startTestBackend({ '/refs/7': tree })
   const address = '/pages/common/cascader-tree/index?type=faultType'
-  const lost = await openPicker(cascaderTree, address)
+  const lost = await openTestPage(cascaderTree, address)
   expect(lost.view.text()).toContain('暂无可选内容')
   expect(lost.view.text()).not.toContain('确认')
   lost.view.unmount()
-  const { view } = await openPicker(cascaderTree, `${address}&deviceTypeId=7`)
+  const { view } = await openTestPage(cascaderTree, `${address}&deviceTypeId=7`)
   expect(view.text()).toContain('磨床')
 })
 

@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
-import { openPicker } from '../openPicker'
+import { openTestPage } from '@/common/testPage'
 import choosePerson from './index.vue'
 import chooseRepairman from './repairman.vue'
 
@@ -20,7 +20,7 @@ it('keeps the marks over a search and answers the users it has seen, by their ke
   startTestBackend(answers)
   const setUserData = vi.fn()
   const address = '/pages/common/choose-person/index?sourceType=copy&max=3&ids=9,77'
-  const { view, tap } = await openPicker(choosePerson, address, { choosePerson: setUserData })
+  const { view, tap } = await openTestPage(choosePerson, address, { choosePerson: setUserData })
   await vi.advanceTimersByTimeAsync(0)
   await tap('顾明川')
   await tap('纪北辰')
@@ -40,7 +40,7 @@ it('keeps who was chosen earlier, also when a search comes before the first list
   const requests = startTestBackend({ '/user/query/list': all })
   const heard = vi.fn()
   const address = '/pages/common/choose-person/index?ids=9,77'
-  const { view, tap } = await openPicker(choosePerson, address, { choosePerson: heard })
+  const { view, tap } = await openTestPage(choosePerson, address, { choosePerson: heard })
   await view.get('input').setValue('顾')
   await tap('确定(2/10)')
   expect(requests).toMatchObject([{ body: { nickname: '' } }])
@@ -60,7 +60,7 @@ it('answers a repairman who is not on the order yet', async () => {
   startTestBackend({ '/search/page': { records: repairmen, current: 1, pages: 1 } })
   const setData = vi.fn()
   const address = '/pages/common/choose-person/repairman?supplyUserId=5,7'
-  const { view, isOpen } = await openPicker(chooseRepairman, address, { chooseRepairman: setData })
+  const { view, isOpen } = await openTestPage(chooseRepairman, address, { chooseRepairman: setData })
   await vi.advanceTimersByTimeAsync(0)
   const [present, other] = view.findAll('.repairman-card')
   await present!.trigger('click')
@@ -77,7 +77,10 @@ it('searches by the confirmed filters, all of which a reset clears', async () =>
     '/team/query/page': { records: [{ tenantId: 31, teamName: '恒驱电气服务组' }] },
     '/goodAt/query/list': [],
   })
-  const { view, tap } = await openPicker(chooseRepairman, '/pages/common/choose-person/repairman?tenantId=31')
+  const { view, tap } = await openTestPage(
+    chooseRepairman,
+    '/pages/common/choose-person/repairman?tenantId=31',
+  )
   const lastSearch = async () => {
     await vi.advanceTimersByTimeAsync(300)
     const [, query] = requests.findLast(({ line }) => line.includes('/search/page'))!.line.split('?')

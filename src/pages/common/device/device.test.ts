@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
-import { openPicker } from '../openPicker'
+import { openTestPage } from '@/common/testPage'
 import device from './device.vue'
 
 enableAutoUnmount(afterEach)
@@ -18,7 +18,7 @@ const unknown = { id: 4, deviceName: '冲床', assetNumber: 'LL-4' }
 async function open(query: string) {
   const requests = startTestBackend({ '/query/page': { records: [lathe, unknown], current: 1, pages: 1 } })
   const take = vi.fn()
-  const picker = await openPicker(device, `/pages/common/device/device?${query}`, { device: take })
+  const picker = await openTestPage(device, `/pages/common/device/device?${query}`, { device: take })
   const settle = () => vi.advanceTimersByTimeAsync(300)
   await settle()
   const choose = async (name: string) => {

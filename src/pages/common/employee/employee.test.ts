@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, topPage } from '@/runtime'
-import { openPicker } from '../openPicker'
+import { openTestPage } from '@/common/testPage'
 import employee from './employee.vue'
 
 enableAutoUnmount(afterEach)
@@ -27,7 +27,9 @@ const lists = { '/getScheduleUser': page, '/user/query/page': page, '/list/organ
 async function open(query: string, answers = {}) {
   const requests = startTestBackend({ ...answers, ...lists })
   const setUser = vi.fn()
-  const picker = await openPicker(employee, `/pages/common/employee/employee?${query}`, { employee: setUser })
+  const picker = await openTestPage(employee, `/pages/common/employee/employee?${query}`, {
+    employee: setUser,
+  })
   await vi.advanceTimersByTimeAsync(0)
   const chosen = () => picker.view.findAll('.employee-card.chosen-card').map(card => card.get('b').text())
   return { ...picker, setUser, requests, chosen }

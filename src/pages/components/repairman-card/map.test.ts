@@ -2,7 +2,7 @@ import { config, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import type { MapMarker, Position } from '@/components/map/MapView.vue'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { storage } from '@/platform/storage'
 import { feedback, navigateBack, toast } from '@/runtime'
 import repairmanMap from './map.vue'
@@ -28,7 +28,7 @@ async function open() {
   }
   const requests = startTestBackend(answers)
   storage.set('repairmanUserId', '9')
-  const { view } = await openPicker(repairmanMap, '/pages/components/repairman-card/map')
+  const { view } = await openTestPage(repairmanMap, '/pages/components/repairman-card/map')
   await vi.advanceTimersByTimeAsync(0)
   const asked = () => requests.filter(({ line }) => line.includes('/position/')).length
   const shown = () =>

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { TodoApproval } from '@/common/api'
 import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { navigateBack, topPage } from '@/runtime'
 import approve from './index.vue'
@@ -47,7 +47,7 @@ async function open(records: TodoApproval[], modules: number[] = []) {
     '/to/do/list/statistic': { toDoListAll: records.length, toDoListCheckPatrolPreserve: 1 },
     '/query/list': modules.map(resourceId => ({ resourceId })),
   })
-  const { view, tap } = await openPicker(approve, navigateHelper.approveList)
+  const { view, tap } = await openTestPage(approve, navigateHelper.approveList)
   const settle = () => vi.advanceTimersByTimeAsync(400)
   await settle()
   return {

@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { feedback, navigateBack, navigateTo, topPage } from '@/runtime'
 import deviceDetail from './index.vue'
 
@@ -26,7 +26,7 @@ async function open(query = 'id=3&assetId=5', answers: Record<string, unknown> =
     ...answers,
   }
   const requests = startTestBackend(given)
-  const { view, tap } = await openPicker(deviceDetail, `/pages/index/device-detail/index?${query}`)
+  const { view, tap } = await openTestPage(deviceDetail, `/pages/index/device-detail/index?${query}`)
   const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
   await settle()
   return {

@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import deviceWatch from './index.vue'
 
@@ -16,7 +16,7 @@ it('opens with the filter of a figure, which the panel shows and can change', as
   const device = { id: 1, assetId: 2, deviceName: '车床', state: 13, onlineFlag: 51, runState: 42 }
   const requests = startTestBackend({ '/query/page': { records: [device], total: 1, pages: 1, current: 1 } })
   const path = navigateHelper.router(navigateHelper.deviceList, { runState: 42, monitorFlag: 1, state: 13 })
-  const { view, tap } = await openPicker(deviceWatch, path)
+  const { view, tap } = await openTestPage(deviceWatch, path)
   const settle = () => vi.advanceTimersByTimeAsync(400)
   await settle()
   const asked = () => Object.fromEntries(new URLSearchParams(requests.at(-1)!.line.split('?')[1]))

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { navigateBack, navigateTo, topPage } from '@/runtime'
 import pending from './index.vue'
@@ -26,7 +26,7 @@ const tasksOf = (typeId: number) =>
 async function open(typeId: number, answers = {}) {
   const page = { records: tasksOf(typeId), current: 1, pages: 1 }
   const requests = startTestBackend({ '/task/query/page': page, ...answers })
-  const picker = await openPicker(pending, `${navigateHelper.pendingList}?typeId=${typeId}`)
+  const picker = await openTestPage(pending, `${navigateHelper.pendingList}?typeId=${typeId}`)
   await vi.advanceTimersByTimeAsync(10)
   const cards = () => picker.view.findAll('.card-frame h3').map(title => title.text())
   return { ...picker, page, requests, cards }

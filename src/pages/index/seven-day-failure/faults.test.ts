@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { topPage } from '@/runtime'
 import faults from './index.vue'
@@ -19,7 +19,7 @@ async function open(query: string) {
     '/query/page/fault': { records, current: 1, pages: 3, total: 23 },
     '/faultRecord/query/page': { records, current: 1, pages: 1, total: 3 },
   })
-  const { view, tap } = await openPicker(faults, `${navigateHelper.sevenDay}?${query}`)
+  const { view, tap } = await openTestPage(faults, `${navigateHelper.sevenDay}?${query}`)
   const settle = () => vi.advanceTimersByTimeAsync(400)
   await settle()
   return {

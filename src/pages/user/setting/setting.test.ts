@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { storage } from '@/platform/storage'
 import { checkUpgrade } from '@/platform/upgrade'
 import { feedback, topPage } from '@/runtime'
@@ -34,7 +34,7 @@ async function open(answers = {}, system: SystemType = 'company') {
   login.setCompanyLoginInfo(signIn(1004))
   login.setAdminLoginInfo(signIn(9004))
   login.enterSystem(system, signIn(1004))
-  const page = await openPicker(setting, '/pages/user/setting/setting')
+  const page = await openTestPage(setting, '/pages/user/setting/setting')
   await vi.advanceTimersByTimeAsync(100)
   return { ...page, requests, login }
 }

@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { storage } from '@/platform/storage'
 import { answerPage } from '@/router'
 import { feedback, goBack, topPage } from '@/runtime'
@@ -23,7 +23,7 @@ const isOnForm = () => topPage.value!.path === address
 
 async function openFilled(answers: Record<string, unknown>) {
   const requests = startTestBackend(answers)
-  const page = await openPicker(form, address)
+  const page = await openTestPage(form, address)
   const { tap, view } = page
   await tap('请选择企业性质')
   await tap('上市公司')
@@ -101,7 +101,7 @@ it.each([
 
 it('keeps between 1 and 21 devices', async () => {
   startTestBackend({})
-  const { tap, view } = await openPicker(form, address)
+  const { tap, view } = await openTestPage(form, address)
   const count = () => view.findAll('.remove').length
   await tap('删除维保设备1')
   expect([count(), feedback.toast!.text]).toEqual([1, '只剩最后一个维保设备了'])
@@ -114,7 +114,7 @@ it('keeps between 1 and 21 devices', async () => {
 
 it('makes room for an amount where an empty one has become 0', async () => {
   startTestBackend({})
-  const { view } = await openPicker(form, address)
+  const { view } = await openTestPage(form, address)
   const field = view.get<HTMLInputElement>('input[aria-label=设备数量]')
   await field.trigger('blur')
   expect(field.element.value).toBe('0')

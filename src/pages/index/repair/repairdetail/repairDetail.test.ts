@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { feedback, topPage } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -41,7 +41,7 @@ async function open(fields: object, { query = 'type=6', isApprover = false, answ
   useLoginStore().setBtnPermission(permissions)
   useLoginStore().setLoginInfo({ userInfo: { userId: me, tenantId: 2 } })
   const address = `/pages/index/repair/repairdetail/index?id=7&${query}`
-  const { view, tap } = await openPicker(repairDetail, address)
+  const { view, tap } = await openTestPage(repairDetail, address)
   const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
   await settle()
 

@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openPicker } from '@/pages/common/openPicker'
+import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { getPages, navigateTo, reLaunch } from '@/runtime'
 import deviceType from './index.vue'
@@ -32,7 +32,7 @@ async function open(query = '', methods = {}) {
       return found.shift()
     },
   })
-  const picker = await openPicker(deviceType, navigateHelper.quicklyDeviceType + query, methods)
+  const picker = await openTestPage(deviceType, navigateHelper.quicklyDeviceType + query, methods)
   return {
     ...picker,
     activeTab: () => picker.view.get('[aria-selected=true]').text(),

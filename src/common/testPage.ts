@@ -8,7 +8,7 @@ import PageStack from '@/runtime/PageStack.vue'
 type Listeners = { [Key in keyof PageAnswers]?: (answer: PageAnswers[Key]) => void }
 
 /** For tests: opens a page over one that hears its answers. */
-export async function openPicker(picker: Component, address: string, listeners: Listeners = {}) {
+export async function openTestPage(page: Component, address: string, listeners: Listeners = {}) {
   const below = defineComponent({
     setup() {
       for (const key of Object.keys(listeners) as (keyof PageAnswers)[])
@@ -17,7 +17,7 @@ export async function openPicker(picker: Component, address: string, listeners: 
     },
   })
   startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
-  const load = async (path: string) => (address.startsWith(path) ? picker : below)
+  const load = async (path: string) => (address.startsWith(path) ? page : below)
   const view = mount(() => [h(PageStack, { tabBar: below, load }), h(FeedbackDialogs)])
   reLaunch(navigateHelper.setting)
   await flushPromises()
