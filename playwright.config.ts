@@ -3,6 +3,7 @@ import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.mjs'
 
 const port = Number(process.env.E2E_PORT) || 5273
+const timezone = 'Asia/Shanghai'
 
 // The production build, in a place of its own, so that the app of a running `npm start` stays as it is.
 const build = `node_modules/.cache/e2e-${port}`
@@ -29,7 +30,7 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: timezone,
     geolocation: { longitude: 120.58, latitude: 31.3 },
     permissions: ['geolocation'],
     // A film of every journey would take a quarter of the time.
@@ -42,7 +43,8 @@ export default defineConfig({
   },
   webServer: {
     command: `npx ${app} && npx ${server}`,
-    env: { PORT: String(port), ...Object.fromEntries(settings) },
+    // The backend tells the time of the phones.
+    env: { PORT: String(port), TZ: timezone, ...Object.fromEntries(settings) },
     port,
     timeout: 180_000,
   },

@@ -62,6 +62,8 @@ export default defineConfig({
     environment: 'happy-dom',
     // A third of the time that processes of their own take.
     pool: 'vmThreads',
+    // `npm test` checks types and lint meanwhile, on few cores perhaps.
+    testTimeout: 30_000,
     include: ['{src,sandbox,graph-search,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },

@@ -40,9 +40,9 @@ export { mountPath }
 
 export const demoAccounts = [
   `  Demo accounts, password ${demoPassword}:`,
-  `    ${demoPhones.company}  company user`,
-  `    ${demoPhones.lightweight}  lightweight user`,
+  `    ${demoPhones.company}  staff of a machine builder`,
+  `    ${demoPhones.lightweight}  individual customer`,
   `    ${demoPhones.admin}  park operator`,
-  `    ${demoPhones.both}  both systems`,
+  `    ${demoPhones.both}  staff and operator, with a choice`,
   `  SMS codes and the other side of every order: ${mountPath}/control`,
 ].join('\n')

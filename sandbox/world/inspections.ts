@@ -5,7 +5,7 @@ import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/co
 import { ownFiles } from '../paths'
 import { company } from './company'
 import type { Device } from './devices'
-import { earlierToday, hoursAgo, now, onDay } from './time'
+import { dateOn, earlierToday, hoursAgo, now, onDay } from './time'
 import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
@@ -321,18 +321,12 @@ export function createInspections(devices: Device[], users: User[]) {
   ) {
     const { completed, pendingAcceptance, timeout } = taskItemStatusEnu
     const picture = { viewPath: plan.device.drawPath, archivePath: plan.device.drawPath }
+    const day = dateOn(-daysAgo)
+    const due = { dueStartTime: `${day} 00:00:00`, dueEndTime: onDay(length - daysAgo, '23:59') }
     runId++
     for (const item of group.items) {
       const luck = scatter(++taskItemId, 40)
-      const task = createTask({
-        taskItemId,
-        runId,
-        plan,
-        group,
-        item,
-        dueStartTime: onDay(-daysAgo, '00:00'),
-        dueEndTime: onDay(length - daysAgo, '23:59'),
-      })
+      const task = createTask({ taskItemId, runId, plan, group, item, ...due })
       tasks.push(task)
       if (executor && daysAgo && luck === 0) task.itemState = timeout
       else if (executor) {
@@ -343,7 +337,7 @@ export function createInspections(devices: Device[], users: User[]) {
           resultState: abnormal ? taskItemResultEnu.abnormal : taskItemResultEnu.normal,
           annotation: abnormal ? item.complaint : undefined,
           executor,
-          actFinishTime: daysAgo ? onDay(-daysAgo, clock) : earlierToday(0.5),
+          actFinishTime: daysAgo ? `${day} ${clock}:00` : earlierToday(0.5),
           taskUsedTime: 2 + (taskItemId % 9),
           picList: abnormal || item.upPicFlag === 2 ? [picture] : undefined,
         })
