@@ -1,3 +1,6 @@
+import { watch } from 'vue'
+import { topPage } from './openPages'
+
 interface Layer {
   /** The page that it covers; none when it lies over the whole app. */
   page?: object
@@ -27,5 +30,15 @@ export function addBackLayer(close: () => void, page?: object) {
   return () => {
     const index = layers.indexOf(layer)
     if (index >= 0) layers.splice(index, 1)
+  }
+}
+
+/** The same for what covers the whole screen. It closes also when another page comes up, as after a sign-out. */
+export function addScreenLayer(close: () => void) {
+  const removeLayer = addBackLayer(close)
+  const stopWatching = watch(topPage, close)
+  return () => {
+    removeLayer()
+    stopWatching()
   }
 }

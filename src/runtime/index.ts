@@ -15,6 +15,6 @@ export {
   type Guard,
 } from './pageStack'
 export * from './page'
-export { addBackLayer } from './backLayers'
+export { addScreenLayer } from './backLayers'
 export { createBus } from './bus'
 export { rpx } from './rpx'

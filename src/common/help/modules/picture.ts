@@ -1,6 +1,6 @@
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { addBackLayer, toast } from '@/runtime'
+import { addScreenLayer, markPage, toast } from '@/runtime'
 
 /** A picture or video to be shown, with whatever else its record holds. */
 export interface Media {
@@ -13,7 +13,7 @@ function toMedium(file: unknown): Media | undefined {
   const { viewPath, archivePath, type, isVideo } = record
   const url = viewPath || record.url || archivePath
   // Records without a picture say "-".
-  if (typeof url !== 'string' || url === '-') return undefined
+  if (typeof url !== 'string' || !url || url === '-') return undefined
   return { ...record, url, isVideo: isVideo === true || type === 'video' || Number(type) === 1 }
 }
 
@@ -32,10 +32,12 @@ interface Preview {
 export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   const images = toMedia(imageList).map(({ url }) => url)
   if (!images.length) return toast(text.previewImgError)
+  const isHere = markPage()
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
     import('vant/es/image-preview/style'),
   ])
+  if (!isHere()) return
   const preview = showImagePreview({
     images,
     startPosition: current,
@@ -43,7 +45,7 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
     closeable: true,
     onClose: () => removeLayer(),
   })
-  const removeLayer = addBackLayer(() => preview?.close())
+  const removeLayer = addScreenLayer(() => preview?.close())
 }
 
 const popupIcons: Record<string, string> = {
