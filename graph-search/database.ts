@@ -11,15 +11,24 @@ const toNode = ({ elementId, labels, properties }: Node): GraphNode => ({
   attributes: properties,
 })
 
+/** Whoever waits longer would rather be told, and try again himself. */
+const patience = 20_000
+
+const silence = () =>
+  new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error('The graph database keeps silent')), patience)
+  })
+
 export function openDatabase({ url, user, password }: DatabaseAccount): GraphSource {
   const driver = neo4j.driver(url, neo4j.auth.basic(user, password), {
-    connectionTimeout: 15_000,
+    maxTransactionRetryTime: 3000,
     // Ids may have more digits than a number holds.
     useBigInt: true,
   })
 
   async function query<Row extends RecordShape>(text: string, parameters: object) {
-    const { records } = await driver.executeQuery<EagerResult<Row>>(text, parameters, { routing: 'READ' })
+    const answer = driver.executeQuery<EagerResult<Row>>(text, parameters, { routing: 'READ' })
+    const { records } = await Promise.race([answer, silence()])
     return records.map(record => record.toObject())
   }
 
