@@ -1,9 +1,10 @@
-import type { ApprovalFlowItem } from '@/common/api'
+import type { ApprovalFlowItem, SpareApplication } from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { approversOf, waitingDocuments, type WaitingDocument } from './approvals'
 import { refuse } from './envelope'
 import type { User, World } from './world'
 import { documentPages, paragraph, sendMessage, waitingNotice } from './world/messages'
+import { createStockDocument, linesOf } from './world/stock'
 import { now } from './world/time'
 
 const { approved, rejected, pendding } = approveStatusEnu
@@ -48,6 +49,22 @@ export function proceed<T>(world: World, user: User, change: () => T) {
     }
   }
   return answer
+}
+
+/** Asks the warehouse for parts, which hands them out once a manager agrees. */
+export function requestSpares(
+  world: World,
+  user: User,
+  order: { repNumber: string; deviceName: string },
+  products: SpareApplication['products'],
+) {
+  if (!products?.length) refuse('请先添加备件')
+  const reason = `${order.repNumber} ${order.deviceName}`
+  const request = createStockDocument(
+    { kind: 'out', applicant: user.nickname, reason, lines: linesOf(world.spares, products) },
+    world.stockDocuments.length,
+  )
+  proceed(world, user, () => world.stockDocuments.push(request))
 }
 
 /** Settles what a document waits for, writes it into its history and tells the person who had asked. */

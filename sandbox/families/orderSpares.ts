@@ -3,6 +3,7 @@ import { outRepairStateMap } from '@/common/constant/repairStatus'
 import { purchaseStateMap } from '@/common/constant/purchase'
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'
+import { requestSpares } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { billId, createBill, type OutRepair } from '../world/outRepairs'
@@ -89,10 +90,25 @@ export function orderSpares({ world, control, serve }: Backend) {
     return purchaseId
   }
 
+  const findOrder = (user: User, id: unknown) =>
+    world.outRepairs.find(one => one.id === Number(id) && one.tenantId === user.tenantId) ??
+    refuse('单据不存在', codes.missing)
+
+  serve(api.applyOutRepairSpareparts, ({ user, sent }) => {
+    const order = findOrder(user, sent.id)
+    requestSpares(world, user, order, sent.products)
+    const lines = sent.products.map(({ productName, productModel, stockOutNum: stockNum }) => ({
+      productName,
+      productModel,
+      stockNum,
+    }))
+    order.spares.productsByCompany = [...(order.spares.productsByCompany ?? []), ...lines]
+  })
+
+  /** Whoever repairs for the company may ask the platform, too. */
+  serve(api.getNewApprovalData, () => ({ subFlows: [{}] }))
   serve(api.productBySystemOrder, ({ user, sent }) => {
-    const order =
-      world.outRepairs.find(one => one.id === Number(sent.id) && one.tenantId === user.tenantId) ??
-      refuse('单据不存在', codes.missing)
+    const order = findOrder(user, sent.id)
     if (!sent.products?.length) refuse('备件不能为空')
     const edited = sent.purchaseId ? find(sent.purchaseId, user) : undefined
     if (edited && edited.lines[0].state !== state.returned) refuse('该采购申请已处理，请刷新')

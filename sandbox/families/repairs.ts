@@ -6,12 +6,11 @@ import { repairStateMap } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, createMoves, table } from '../controlPage'
-import { decide, findWaiting, proceed } from '../decisions'
+import { decide, findWaiting, proceed, requestSpares } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
 import { cancelRepair, canHelp, createRepair, settleHelp, wordOf, type Repair } from '../world/repairs'
-import { createStockDocument, linesOf } from '../world/stock'
 import { byTime, hoursAgo, now } from '../world/time'
 
 const { draft, approving, refused, assigning, pending, running, hang, accepting, completed, timeout } =
@@ -259,15 +258,8 @@ export function repairs({ world, control, serve }: Backend) {
     serve(server.applyParts, ({ user, sent }) => {
       const order = find(user, sent.id)
       if (order.repairman !== user) refuse('您不是该单据的维修员')
-      if (!sent.products?.length) refuse('请先添加备件')
+      requestSpares(world, user, order, sent.products)
       order.supplyInfos.push(sent.products.map(product => product.productName).join('、'))
-      // The warehouse hands them out once a manager agrees.
-      const reason = `${order.repNumber} ${order.deviceName}`
-      const request = createStockDocument(
-        { kind: 'out', applicant: user.nickname, reason, lines: linesOf(world.spares, sent.products) },
-        world.stockDocuments.length,
-      )
-      proceed(world, user, () => world.stockDocuments.push(request))
     })
     serve(server.complete, ({ user, sent }) => {
       const order = find(user, sent.id)

@@ -5,6 +5,7 @@ import type { ApprovalDecision } from './approve'
 import type { QuotationBill } from './bill'
 import type { PurchaseApplicationItem, PurchaseItem } from './purchase'
 import type { RepairRequest } from './quickly'
+import type { SpareApplication } from './repair'
 import type { WarehouseSpare } from './spareWarehouse'
 import type { Repairer } from './team'
 
@@ -348,7 +349,7 @@ export interface OutRepairAssignment {
 }
 
 export const assignOutRepair = put<void, OutRepairAssignment>('/out-repair/api/company/outRepairOrder/assign')
-export const applyOutRepairSpareparts = put<void, { id: Id; products: { id: Id; stockOutNum: number }[] }>(
+export const applyOutRepairSpareparts = put<void, SpareApplication>(
   '/out-repair/api/company/outRepairOrder/applyProduct',
 )
 /** Answers something truthy when the platform took the application. */
