@@ -1,7 +1,3 @@
 /// <reference types="vite/client" />
 // Brings Vant's component tags into the templates' types.
 import 'vant'
-
-interface ImportMetaEnv {
-  readonly VITE_BASE_URL?: string
-}

@@ -199,5 +199,3 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
     ],
   }
 })
-
-/* Monitoring */
