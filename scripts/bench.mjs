@@ -3,10 +3,11 @@ import { spawn } from 'node:child_process'
 import { chromium } from '@playwright/test'
 import { requireBrowser } from './browser.mjs'
 
-const port = 5373
+const port = Number(process.env.PORT) || 5373
 const origin = `http://localhost:${port}`
 const app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, stdio: 'ignore', detached: true })
 process.on('exit', () => process.kill(-app.pid))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
 
 async function untilServed() {
   for (let wait = 0; wait < 240; wait++) {

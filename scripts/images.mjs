@@ -1,5 +1,6 @@
 // Draws every picture of the app into `public/` and writes the table of their paths that the app reads.
 // The drawings are in `scripts/images/`.
+import { existsSync } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -16,6 +17,8 @@ const { pictures, pagePictures, appIcon, favicon } = await load('pictures.ts')
 const fontFiles = ['Regular', 'Bold'].map(
   weight => `/usr/share/fonts/opentype/noto/NotoSansCJK-${weight}.ttc`,
 )
+const missing = fontFiles.find(file => !existsSync(file))
+if (missing) throw new Error(`The words in the pictures need ${missing} (Debian: fonts-noto-cjk)`)
 const font = { fontFiles, loadSystemFonts: false }
 
 const render = (drawing, scale) =>
