@@ -15,6 +15,9 @@ async function isDue(family: InspectionFamily, planId: api.Id, header?: api.Head
 
 let latestStart = 0
 
+/** The person has turned to something else: what is being started opens nothing. */
+export const dropStart = () => void latestStart++
+
 /**
  * Starts what is due of a plan: opens the execution page for its only pending group, or for the one that the person
  * chooses. `plan` goes on to that page as its query. Answers false when nothing is due, which the person is told: what
