@@ -18,6 +18,10 @@ const own: Record<string, string> = {
     '<path d="M6.9 7.5a5.1 5.1 0 0 1 10.2 0h.6a.95.95 0 0 1 0 1.9H6.3a.95.95 0 0 1 0-1.9h.6Z" fill="currentColor"/>' +
     '<path d="M4 19.6c0-2.6 3.6-4.4 8-4.4s8 1.8 8 4.4c0 1.3-.9 2.2-2.4 2.2H6.4C4.9 21.8 4 20.9 4 19.6Z" fill="currentColor" opacity=".5"/>' +
     '<path d="m12 21.8-1.5-6.5h3L12 21.8Z" fill="currentColor"/>',
+  // Outlined: the set's own has no bristles and passes for a bag.
+  broom:
+    '<path d="M12 2v6.500M7 13.500v-2a3 3 0 0 1 3-3h4a3 3 0 0 1 3 3v2ZM7 13.500 4.800 21.500h14.400L17 13.500M9.700 17.500v4M14.300 17.500v4" ' +
+    'fill="none" stroke="currentColor" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"/>',
 }
 
 type Style = 'bold-duotone' | 'linear' | 'bold'
