@@ -26,6 +26,7 @@ import { byTime, hoursAgo, now } from '../world/time'
 
 const state = outRepairStateMap.codes
 const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
+const warranty: readonly number[] = [state.complete_warranty, state.timeout_warranty]
 const working: readonly number[] = [state.wait_repair, state.repairing, state.wait_rectify, state.rectifying]
 const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...working]
 /** In-house orders that can go to a provider. */
@@ -89,13 +90,15 @@ export function outRepairs({ world, control, serve }: Backend) {
     list(about(user.system === 'admin' ? world.outRepairs : ordersOf(user), sent.mftrAssetId), sent),
   )
   serve(api.mftrListCount, ({ user }) => count(soldBy(user)))
+  /** An individual customer has done with an order as soon as he has accepted the work. */
+  const isDone = (order: OutRepair) => isEnded(order) || warranty.includes(order.state)
   serve(api.quicklyPendingOrder, ({ user, sent }) =>
     list(
-      ordersOf(user).filter(order => !isEnded(order)),
+      ordersOf(user).filter(order => !isDone(order)),
       sent,
     ),
   )
-  serve(api.quicklyCompleteOrder, ({ user, sent }) => list(ordersOf(user).filter(isEnded), sent))
+  serve(api.quicklyCompleteOrder, ({ user, sent }) => list(ordersOf(user).filter(isDone), sent))
   serve(api.quicklyAllOrder, ({ user, sent }) => list(ordersOf(user), sent))
   serve(api.getQuicklyCounts, ({ user }) => {
     const orders = ordersOf(user)
@@ -259,8 +262,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   })
   serve(api.rectifyOutRepair, ({ user, sent }) => {
     const order = find(user, sent.id)
-    if (order.state !== state.complete_warranty && order.state !== state.timeout_warranty)
-      refuse('该单据不在质保期内')
+    if (!warranty.includes(order.state)) refuse('该单据不在质保期内')
     order.state = state.wait_rectify
     note(order, 'rectificationAsked')
     order.rectifyRecords.unshift({ remark: sent.remark })
