@@ -22,8 +22,8 @@ beforeEach(() => {
   passwords.clear()
 })
 
-const remember = (account: string, rememberPsd = true, phone?: string) =>
-  rememberAccount({ account, rememberPsd, rememberPrivacy: true, phone }, `password of ${account}`)
+const remember = (account: string, rememberPsd = true, user = {}) =>
+  rememberAccount({ account, rememberPsd, rememberPrivacy: true, ...user }, `password of ${account}`)
 
 it('keeps the ten latest accounts, and no password of any other', async () => {
   const accounts = Array.from({ length: 11 }, (_, index) => `user${index}`)
@@ -48,10 +48,15 @@ it('forgets a password that is no longer to be remembered, but not the account',
 
 it('forgets a user and his password under every name', async () => {
   const phone = '13800000001'
-  for (const account of ['zhou', phone]) await remember(account, true, phone)
-  await remember('other', true, '13800000002')
-  await forgetPassword(phone)
-  expect([...passwords.keys()]).toEqual(['other'])
-  await forgetUser(phone)
-  expect(rememberedAccounts().map(({ account }) => account)).toEqual(['other'])
+  for (const account of ['zhou', phone]) await remember(account, true, { phone })
+  await remember('without a phone', true, { userId: 7 })
+  await remember('other', true, { phone: '13800000002' })
+  await remember('old entry')
+  await forgetPassword({ phone, userId: 9 })
+  await forgetPassword({ userId: 7 })
+  expect([...passwords.keys()]).toEqual(['other', 'old entry'])
+  await forgetUser({ phone })
+  await forgetUser({ userId: 7 })
+  await forgetUser({})
+  expect(rememberedAccounts().map(({ account }) => account)).toEqual(['old entry', 'other'])
 })

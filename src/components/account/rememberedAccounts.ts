@@ -1,16 +1,20 @@
 import { credentials } from '@/platform/credentials'
 import { storage } from '@/platform/storage'
 
+/** One user may sign in by several names. Most have a phone number; the id tells the others apart. */
+interface User {
+  phone?: string
+  userId?: string | number
+}
+
 /** An account that has signed in on this phone. Its password lies in protected storage, never here. */
-export interface RememberedAccount {
+export interface RememberedAccount extends User {
   account: string
   rememberPsd: boolean
   /** Both agreements were accepted. */
   rememberPrivacy: boolean
   /** What the list of accounts shows. */
   text: string
-  /** Whose account it is: one user may sign in by several names. */
-  phone?: string
 }
 
 const limit = 10
@@ -36,19 +40,22 @@ export async function rememberAccount(entry: Omit<RememberedAccount, 'text'>, pa
   await Promise.all(forgotten.map(credentials.remove))
 }
 
-const isOf = (userPhone: string) => (known: RememberedAccount) =>
-  [known.account, known.phone].includes(userPhone)
+const isOf =
+  ({ phone, userId }: User) =>
+  (known: RememberedAccount) =>
+    phone ? [known.account, known.phone].includes(phone) : Boolean(userId) && known.userId === userId
 
 /** Forgets the password of a user, under every name that it was kept by. */
-export const forgetPassword = (userPhone: string) =>
+export const forgetPassword = (user: User) =>
   Promise.all(
     rememberedAccounts()
-      .filter(isOf(userPhone))
+      .filter(isOf(user))
       .map(({ account }) => credentials.remove(account)),
   )
 
 /** Forgets a user who has cancelled the account. */
-export async function forgetUser(userPhone: string) {
-  await forgetPassword(userPhone)
-  setAccounts(rememberedAccounts().filter(known => !isOf(userPhone)(known)))
+export async function forgetUser(user: User) {
+  await forgetPassword(user)
+  const isHis = isOf(user)
+  setAccounts(rememberedAccounts().filter(known => !isHis(known)))
 }
