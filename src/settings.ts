@@ -43,7 +43,7 @@ export const settings = {
   websiteUrl: read('WEBSITE_URL', `${sandboxUrl}/website`),
   /** Year and owner, at the foot of the sign-in pages. */
   legalNotice: read('LEGAL_NOTICE', '© 2026 Tamsel'),
-  serviceHotline: read('SERVICE_HOTLINE'),
+  serviceHotline: read('SERVICE_HOTLINE', inSandbox('400-000-0918')),
   payment: {
     /** Name of the native plugin for payments by bank card. */
     plugin: read('PAYMENT_PLUGIN', 'CardPayment'),

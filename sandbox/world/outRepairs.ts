@@ -1,4 +1,5 @@
 import type * as api from '@/common/api'
+import { payments } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './company'
 import type { Device } from './devices'
@@ -300,6 +301,7 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
   for (const order of orders.filter(one => one.reporter === owner)) {
     order.mftrTenantId = company.tenantId
     order.afterSales = Number(order.deviceName.startsWith('二手') === false)
+    if (order.afterSales) order.bill?.supportedPaymentType?.push(payments.account)
   }
   return orders
 }
