@@ -109,7 +109,6 @@ test('a check outside its schedule begins with the choice of a group', async ({ 
   await openAddress(page, '/pages/index/device-detail/group/choose-group?type=3&assetId=5001')
   await button(page, '确认').tap()
   await expect(page.getByText('请选择计划分组')).toBeVisible()
-  await button(page, '数控车床 1号日常点检').tap()
   await result(page, '收工点检(2项)').tap()
   await tap(button(page, '确认'), page.getByText('执行临时点检'))
 

@@ -38,6 +38,7 @@ export function deviceRecords({ world, serve }: Backend) {
           finishedTime >= sent.startOperationTime &&
           finishedTime <= sent.endOperationTime,
       )
+      .toSorted((one, other) => other.finishedTime!.localeCompare(one.finishedTime!))
       .flatMap(order =>
         order.supplyInfos
           .flatMap(names => names.split('、'))
