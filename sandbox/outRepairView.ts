@@ -101,7 +101,7 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
       manufacturer: device?.equFactory ?? nameOf(request.manufacturerId),
       manufacturerIdStr: device?.equFactoryIdStr,
       deviceModel: device?.deviceModel ?? request.deviceModel,
-      repairTypes: order.faultType ? [order.faultType] : [],
+      repairTypes: order.repairType.flatMap(id => nameOf(id) ?? []),
       repairTypeIds: order.repairType,
       faultDesc: order.faultDesc,
       mftrTenantId: order.mftrTenantId,
