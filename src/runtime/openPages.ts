@@ -9,6 +9,8 @@ export interface PageRecord {
   url: string
   /** What the page was handed beside its address. */
   record?: unknown
+  /** What the page keeps through a reload, by name. */
+  kept?: Record<string, unknown>
 }
 
 export interface BarButton {

@@ -1,5 +1,5 @@
-import { computed, inject, onBeforeUnmount, onMounted, watch, type InjectionKey, type Ref } from 'vue'
-import { navigateBack } from './pageStack'
+import { computed, inject, onBeforeUnmount, onMounted, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { keep, navigateBack } from './pageStack'
 import { toast } from './feedback'
 import { addBackLayer } from './backLayers'
 import { getPages, topPage, visiblePages, type Page, type PageHook } from './openPages'
@@ -41,6 +41,17 @@ const readingTime = 500
 
 /** What the page was opened with; a value that was not given is undefined. */
 export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Partial<Query>
+
+/**
+ * A ref for the state of a page that is still there after a reload, like the tab in view: `useKept('tab', 0)`. Phones
+ * reload by themselves. It takes plain values; what a person enters goes into a draft.
+ */
+export function useKept<Value extends string | number | boolean>(name: string, initial: Value) {
+  const { page } = usePage()
+  const value = ref(page.kept?.[name] ?? initial) as Ref<Value>
+  watch(value, now => keep(page, name, now))
+  return value
+}
 
 /**
  * Hears what the page at `path`, opened from here, answers. An answer that comes while this page is not there, as after

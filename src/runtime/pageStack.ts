@@ -46,7 +46,7 @@ function parse(url: string): Target & { query: PageQuery } {
   return { path: `/${path.replace(/^\/+/, '')}`, fullPath: url, query }
 }
 
-function createPage({ id, url, record }: PageRecord): Page | undefined {
+function createPage({ id, url, record, kept }: PageRecord): Page | undefined {
   const { path, query } = parse(url)
   const entry = entries.get(path)
   if (!entry) return undefined
@@ -54,6 +54,7 @@ function createPage({ id, url, record }: PageRecord): Page | undefined {
     id,
     url,
     record,
+    kept,
     path,
     query,
     entry,
@@ -101,7 +102,7 @@ function write(step: () => unknown) {
   writes = writes.then(step)
 }
 
-const records = () => stack.value.map(({ id, url, record }) => ({ id, url, record }))
+const records = () => stack.value.map(({ id, url, record, kept }) => ({ id, url, record, kept }))
 
 /** What a history entry remembers. */
 interface Entry {
@@ -137,6 +138,13 @@ function remember(how: 'pushState' | 'replaceState') {
     here = (entryState().at ?? 0) + (how === 'pushState' ? 1 : 0)
     history[how]({ ...entry, at: here } satisfies Entry, '', `#${pages.at(-1)!.url}`)
   })
+}
+
+/** Keeps a plain value of the page through a reload. */
+export function keep(page: Page, name: string, value: unknown) {
+  page.kept = { ...page.kept, [name]: value }
+  // The entry of a page further down is written anew when it comes up and changes again.
+  if (page === topPage.value) remember('replaceState')
 }
 
 /** Moves by so many entries without a change of pages. */
