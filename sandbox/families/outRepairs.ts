@@ -102,12 +102,12 @@ export function outRepairs({ world, control, serve }: Backend) {
   serve(api.quicklyAllOrder, ({ user, sent }) => list(ordersOf(user), sent))
   serve(api.getQuicklyCounts, ({ user }) => {
     const orders = ordersOf(user)
-    const standing = (...states: number[]) => orders.filter(order => states.includes(order.state)).length
+    const standing = (state: number) => orders.filter(order => order.state === state).length
     return {
       outRepairNamByWaitReceive: standing(state.wait_receive),
-      outRepairNumByRepairing: standing(...working),
+      outRepairNumByRepairing: standing(state.repairing),
       outRepairNumByWaitCheck: standing(state.wait_check),
-      outRepairNumByFinish: standing(state.complete, state.complete_warranty),
+      outRepairNumByFinish: standing(state.complete),
     }
   })
 
