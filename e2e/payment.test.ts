@@ -15,10 +15,10 @@ function count(page: Page, path: string) {
   return () => sent
 }
 
+/** Over the home page, so that there is a way back. */
 async function open(page: Page, address: string) {
   await page.goto('/')
   await page.goto(address)
-  await page.reload()
 }
 
 /** The order waits for its acceptance, and its bill to be paid. */
@@ -137,9 +137,8 @@ test('an invoice that failed is filed again with its whole address', async ({ pa
   const applications = count(page, '/api/invoice?')
   const address = '砺岚智造园澄湖路18号 3号厂房'
   await open(page, `${detail}/index?id=8018`)
-  await button(page, '更多操作').or(button(page, '申请开票')).first().tap()
-  if (await page.getByRole('menuitem', { name: '申请开票' }).isVisible())
-    await page.getByRole('menuitem', { name: '申请开票' }).tap()
+  await button(page, '更多操作').tap()
+  await page.getByRole('menuitem', { name: '申请开票' }).tap()
   await page.getByPlaceholder('请输入发票抬头').fill('砺岚机械制造有限公司')
   await page.getByPlaceholder('请输入税号').fill('91320412MA1XK3T58X')
   await button(page, '申请开票').dblclick()

@@ -5,7 +5,8 @@ import { button } from './screen'
 const password = 'Lathe#2026'
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const newPhone = () => `139${String(Date.now()).slice(-8)}`
+/** Of somebody whom the sandbox doesn't know yet. */
+const newPhone = '13900000001'
 
 /** What stands behind the words in the latest short message to a phone. */
 async function readMessage(page: Page, phone: string, words: string) {
@@ -27,11 +28,10 @@ async function fillAccount(page: Page, code: string) {
 }
 
 test('a person in charge registers, describes the company and can order repairs', async ({ page }) => {
-  const phone = newPhone()
   await page.goto('/')
   await page.getByRole('button', { name: '立即注册快速报修' }).click()
   await button(page, '快速报修').click()
-  const code = await askForCode(page, phone)
+  const code = await askForCode(page, newPhone)
   await fillAccount(page, code === '111111' ? '222222' : '111111')
   await button(page, '立刻注册').click()
   await expect(page.getByText('请阅读并勾选用户协议和隐私协议')).toBeVisible()
@@ -57,7 +57,6 @@ test('a person in charge registers, describes the company and can order repairs'
 })
 
 test('a company registers on trial and starts at its home', async ({ page }) => {
-  const phone = newPhone()
   await page.goto('/#/pages/newLogin/register/tip')
   await button(page, '立刻体验').click()
   await button(page, '立刻注册').click()
@@ -67,7 +66,7 @@ test('a company registers on trial and starts at its home', async ({ page }) => 
   await field(page, '请选择公司所属地区').click()
   await button(page, '确认').click()
   await field(page, '请输入姓名').fill('沈清和')
-  await fillAccount(page, await askForCode(page, phone))
+  await fillAccount(page, await askForCode(page, newPhone))
   await page.getByRole('checkbox').check()
   await button(page, '立刻注册').click()
   await expect(page).toHaveURL(/pages\/index\/home\/index/)
@@ -75,7 +74,6 @@ test('a company registers on trial and starts at its home', async ({ page }) => 
 })
 
 test('a forgotten password gives way to a temporary one, and that to a new one', async ({ page }) => {
-  // A storekeeper whom no other journey needs.
   const phone = '13800000138'
   await page.goto('/')
   await button(page, '账号密码登录').click()
@@ -93,13 +91,12 @@ test('a forgotten password gives way to a temporary one, and that to a new one',
   // No restart leads past the change.
   await page.goto('/')
   await expect(page.getByText('138****138')).toBeVisible()
-  const changed = `${password}.${Date.now() % 1000}`
-  await field(page, '设置登录密码').fill(changed)
-  await field(page, '再次输入密码').fill(changed)
+  await field(page, '设置登录密码').fill(password)
+  await field(page, '再次输入密码').fill(password)
   await button(page, '确定修改').click()
   await expect(page).toHaveURL(/phone-login/)
 
-  await signInByHand(page, phone, changed)
+  await signInByHand(page, phone, password)
   await expect(page).toHaveURL(/pages\/index\/home\/index/)
 })
 

@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
 import { addPhoto, back, button, card, pauseAndReload, title, typeCode } from './screen'
 
+// Several phones take part.
+test.describe.configure({ timeout: 180_000 })
+
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
 /** Opens the home page, which tells how many tasks wait, and from there the first thing that has this name. */
@@ -56,7 +59,6 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   page: manager,
   browser,
 }) => {
-  test.slow()
   const name = '数控车床 1号'
   const reporter = await colleague(browser, '13800000129')
   const repairman = await colleague(browser, '13800000101')

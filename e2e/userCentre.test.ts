@@ -18,7 +18,7 @@ test('a user keeps the address book and sends feedback', async ({ page }) => {
   const book = page.getByRole('dialog').filter({ hasText: '选择报修地址' })
   await book.getByRole('button', { name: '关闭' }).click()
 
-  const opinion = `希望增加夜班提醒 ${Date.now()}`
+  const opinion = '希望增加夜班提醒'
   await page.getByRole('button', { name: '意见反馈' }).click()
   await page.getByRole('textbox').fill(opinion)
   await page.getByRole('button', { name: '提交' }).click()
@@ -104,7 +104,6 @@ signedOut('an account of both systems changes sides without signing in again', a
 })
 
 signedOut('a cancelled account can not sign in again', async ({ page }) => {
-  // The last one on the staff list, whom no other journey needs.
   const phone = '13800000142'
   await signInByHand(page, phone)
   await openUserCentre(page)
