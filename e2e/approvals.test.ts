@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-import { back, button, card, cards, tab } from './screen'
+import { back, button, card, cards, onTop, tab } from './screen'
 
 /** The number on a tab or behind a tile. */
 const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
@@ -75,4 +75,14 @@ signedOut('an operator goes through what waits for him', async ({ page }) => {
   await expect(card(page, '备件预采购')).toBeHidden()
   await expect(tab(page, '采购')).toContainText(`(${purchases - 1})`)
   await expect(tab(page, '全部')).toContainText(`(${count - 1})`)
+
+  await page.getByPlaceholder('请输入申请人搜索').fill('')
+  await page.keyboard.press('Enter')
+  await tab(page, '维修').tap()
+  await card(page, '维修单挂起确认').tap()
+  await button(page, '挂起确认').tap()
+  await button(page, '通过').tap()
+  await expect(onTop(page)).toContainText('该维修订单已被挂起')
+  await back(page)
+  await expect(tab(page, '全部')).toContainText(`(${count - 2})`)
 })

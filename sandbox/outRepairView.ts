@@ -121,7 +121,7 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
       arriveTime: log[2] && '46分钟',
       startRepairTime: log[3] && '8分钟',
       repairTime: log[4] && '2小时15分钟',
-      hangTime: hangInfo && '1小时30分钟',
+      hangTime: hangInfo && !hangInfo.isAsked ? '1小时30分钟' : undefined,
     },
     hangInfo: hangInfo && {
       ...hangInfo,

@@ -11,6 +11,7 @@ const standings = { 1: 'started', 2: 'waiting', 3: 'handled' } as Record<string,
 export function operatorApprovals({ world, control, serve }: Backend) {
   function list(user: User, typeIds?: string, handleState = '2') {
     if (user.system !== 'admin') refuse('无权访问管理后台')
+    for (const approval of world.operatorApprovals) if (approval.isSettled?.()) approval.standing = 'handled'
     return world.operatorApprovals.filter(
       ({ typeId, standing }) =>
         standing === standings[handleState] && (!typeIds || typeIds.split(',').includes(String(typeId))),

@@ -1,4 +1,5 @@
 import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
+import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './company'
 import type { OutRepair } from './outRepairs'
 import { hoursAgo } from './time'
@@ -11,6 +12,8 @@ interface OperatorApproval extends AdminApproval {
   standing: Standing
   createdTime: string
   createdBy: string
+  /** Whether it has been settled on the page of its document. */
+  isSettled?: () => boolean
 }
 
 type Seed = [typeId: number, state: number, content: string, yuan?: number, subBillType?: number]
@@ -43,16 +46,30 @@ const standings: [standing: Standing, count: number][] = [
   ['started', 21],
 ]
 
+/** Lets a repairman ask for a break, or for the order to go to a colleague; answers whether he has his answer. */
+function ask(order: OutRepair, isHang: boolean, reason: string, time: string) {
+  if (isHang) order.hangInfo = { reason, hangTime: time, isAsked: true }
+  else order.transferReason = reason
+  return () => !(isHang ? order.hangInfo?.isAsked : order.transferReason)
+}
+
 /** The documents that pass through the hands of a park operator. */
-export const createOperatorApprovals = (outRepairs: OutRepair[]): OperatorApproval[] =>
-  standings.flatMap(([standing, count], block) =>
+export function createOperatorApprovals(outRepairs: OutRepair[]): OperatorApproval[] {
+  const { wait_repair, repairing } = outRepairStatusEnu
+  const underWay = outRepairs.filter(
+    ({ state, orderType }) => orderType === 2 && (state === wait_repair || state === repairing),
+  )
+  return standings.flatMap(([standing, count], block) =>
     Array.from({ length: count }, (_, index) => {
       const [typeId, state, content, yuan, subBillType] = seeds[index % seeds.length]
-      const createdBy = standing === 'started' ? '程若溪' : applicants[(index + block) % applicants.length]
       const createdTime = hoursAgo(2 + (index + block * 8) * 9)
       const id = 7951 + block * 100 + index
-      const order = outRepairs[index % outRepairs.length]
       const isRepair = typeId === 35 || (typeId === 24 && state === 5)
+      const isAsked = isRepair && standing === 'waiting'
+      const order = isAsked ? underWay.shift()! : outRepairs[index % outRepairs.length]
+      const { realName = applicants[(index + block) % applicants.length], teamName = '拓锋机床维修队' } =
+        (isAsked && order.repairer) || {}
+      const createdBy = standing === 'started' ? '程若溪' : realName
       return {
         toDoListId: id + 1000,
         toDoId: isRepair ? order.id : id,
@@ -61,6 +78,7 @@ export const createOperatorApprovals = (outRepairs: OutRepair[]): OperatorApprov
         standing,
         createdTime,
         createdBy,
+        isSettled: isAsked ? ask(order, typeId === 35, content, createdTime) : undefined,
         extJson: {
           id: isRepair ? order.id : id,
           ...(isRepair && { orderType: order.orderType, state: order.state }),
@@ -68,8 +86,8 @@ export const createOperatorApprovals = (outRepairs: OutRepair[]): OperatorApprov
           orderHelpId: id,
           companyName: company.companyName,
           applyUnit: company.companyName,
-          repairTeamName: '拓锋机床维修队',
-          teamName: '拓锋机床维修队',
+          repairTeamName: teamName,
+          teamName,
           deviceName: order.deviceName,
           supplyUserName: createdBy,
           userName: createdBy,
@@ -94,3 +112,4 @@ export const createOperatorApprovals = (outRepairs: OutRepair[]): OperatorApprov
       }
     }),
   )
+}
