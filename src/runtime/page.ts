@@ -46,7 +46,7 @@ export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Par
  * A ref for the state of a page that is still there after a reload, like the tab in view: `useKept('tab', 0)`. Phones
  * reload by themselves. It takes plain values; what a person enters goes into a draft.
  */
-export function useKept<Value extends string | number | boolean>(name: string, initial: Value) {
+export function useKept<Value>(name: string, initial: Value) {
   const { page } = usePage()
   const value = ref(page.kept?.[name] ?? initial) as Ref<Value>
   watch(value, now => keep(page, name, now))

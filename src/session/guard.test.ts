@@ -7,6 +7,9 @@ import { useLoginStore, type Role, type UserInfo } from '@/store/modules/loginSt
 import { guard } from './guard'
 
 beforeEach(() => {
+  // The pages of the last test are gone.
+  startPages({ pages: pageTable, tabPages, guard: () => undefined })
+  reLaunch(navigateHelper.setting)
   storage.clear()
   setActivePinia(createPinia())
 })
@@ -47,6 +50,16 @@ it('opens a page once for a double tap, but again for another record', () => {
   reLaunch(navigateHelper.home)
   for (const id of [1, 1, 2]) navigateTo(navigateHelper.router(navigateHelper.patrolDetail, { id }))
   expect(getPages().map(({ query }) => query.id)).toEqual([undefined, '1', '2'])
+})
+
+it('leads nobody who has not signed in to a page of somebody else, nor away from a form', () => {
+  const { home, login, message, registerTip } = navigateHelper
+  start('companyUser')
+  reLaunch(home)
+  expect(openPaths()).toEqual([login])
+  navigateTo(registerTip)
+  navigateTo(message)
+  expect(openPaths()).toEqual([login, registerTip])
 })
 
 it.each<Role>(['companyUser', 'privateUser', 'admin'])(

@@ -6,24 +6,41 @@ import { homeMap } from './homes'
 
 const homePages = Object.values(homeMap).map(key => navigateHelper[key])
 
+const { changePassword, login, update, upgradePopup } = navigateHelper
+
 /** What a user with a temporary password may open. */
-const { changePassword, update, upgradePopup } = navigateHelper
 const openWithTemporaryPassword = [changePassword, update, upgradePopup]
 
+/** What anybody may open. */
+const openToAll = [
+  login,
+  navigateHelper.loginOld,
+  navigateHelper.registerTip,
+  navigateHelper.quicklyRegister,
+  navigateHelper.trialRegister,
+  '/pages/newLogin/resetPassword/resetPassword',
+  navigateHelper.webViewPage,
+  update,
+  upgradePopup,
+]
+
 /**
- * Sends signed-in users past the sign-in page, opened notifications to the messages, and roles to their own home. A
- * temporary password has to be changed first.
+ * Asks for a sign-in, and for the change of a temporary password. Sends signed-in users past the sign-in page, opened
+ * notifications to the messages, and roles to their own home.
  */
 export const guard: Guard = (to, from) => {
   const { appLoginType: role = 'companyUser', tabBarList, userInfo } = useLoginStore()
   const isSignedIn = Boolean(storage.get('accessToken'))
 
-  if (isSignedIn && userInfo.resetFlag && !openWithTemporaryPassword.includes(to.path)) {
+  const hasFullAccess = isSignedIn && !userInfo.resetFlag
+  const openPages = isSignedIn ? openWithTemporaryPassword : openToAll
+  if (!hasFullAccess && !openPages.includes(to.path)) {
     // What is being typed there stays.
-    return from?.path === changePassword ? false : changePassword
+    if (from && openPages.includes(from.path)) return false
+    return isSignedIn ? changePassword : login
   }
 
-  if (isSignedIn && to.path === navigateHelper.login) return navigateHelper[homeMap[role]]
+  if (isSignedIn && to.path === login) return navigateHelper[homeMap[role]]
 
   if (storage.get('handleMsg')) {
     storage.remove('handleMsg')
