@@ -12,7 +12,9 @@ export const fetchLastTwoName = (name?: string | null) => [...(name ?? '')].slic
 export const parsePrice = (price?: number | string | null) =>
   Number(price) ? Number(Number(price).toFixed(2)) : '-'
 
-const isSet = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value === 0 || Boolean(value))
+/** Whether a field of a filter holds anything; zero is a choice, too. */
+export const isSet = (value: unknown) =>
+  Array.isArray(value) ? value.length > 0 : value === 0 || Boolean(value)
 
 /** The icon of a filter, coloured while any of its values is set. */
 export const filterIcon = (values: object) =>

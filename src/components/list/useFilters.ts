@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { isSet } from '@/common/utils'
 
 export interface Filters<Values extends object> {
   /** What the person is choosing; a filter panel edits it in place. */
@@ -14,8 +15,6 @@ export interface Filters<Values extends object> {
   /** Empties these fields, or every field when none is named, also what the page was opened with. */
   reset: (fields?: readonly string[]) => void
 }
-
-const isSet = (value: unknown) => (Array.isArray(value) ? value.length > 0 : value === 0 || Boolean(value))
 
 /**
  * The filters of a list, for `SearchFilter` and `usePagedList({ searchParams: filters.applied })`. They live and end with
