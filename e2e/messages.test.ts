@@ -35,7 +35,7 @@ test('a worker reads, deletes and marks messages; home, tab and app icon agree o
   await expect(messageTab).toContainText(/\d/)
   const count = parseInt(await messageTab.innerText())
   await messageTab.tap()
-  await expect(tab(page, '业务通知')).toHaveText(`${count}业务通知`)
+  await expect(tab(page, '业务通知')).toHaveText(`业务通知${count}`)
 
   await message(page, '卧式加工中心 2号').tap()
   await expect(page).toHaveURL(/repairdetail/)
