@@ -10,7 +10,7 @@ import { toast } from '@/runtime'
 
 type Run<Args extends unknown[], R> = (...args: Args) => Promise<R>
 
-const isQuiet = ([, header]: unknown[]) => (header as Header | undefined)?.showLoading === false
+const isQuiet = (args: unknown[]) => (args.at(-1) as Header | undefined)?.showLoading === false
 
 function declare<Args extends unknown[], R>(hasSpinner: boolean, run: Run<Args, R>): Run<Args, R> {
   return async (...args) => {

@@ -1,4 +1,5 @@
 import { mount } from '@vue/test-utils'
+import { createPinia } from 'pinia'
 import { expect, it } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import PopupContainer from '@/components/popup/PopupContainer.vue'
@@ -22,14 +23,17 @@ const treeNone = [
 const fields = { label: 'locationName' }
 
 function open(props: object = {}) {
-  const tree = mount(UniPopupTree, { props: { treeNone, props: fields, keyValue: 'locationId', ...props } })
+  const tree = mount(UniPopupTree, {
+    props: { treeNone, props: fields, keyValue: 'locationId', ...props },
+    global: { plugins: [createPinia()] },
+  })
   const tap = (selector: string, name: string) =>
     tree
       .findAll(selector)
       .find(element => element.text() === name || element.attributes('aria-label') === name)!
       .trigger('click')
   const confirm = async () => {
-    await tap('footer button', '确定')
+    await tap('.bottom-button button', '确定')
     return tree.emitted<[Record<string, unknown>[]]>('confirm')!.at(-1)![0]
   }
   return {
