@@ -328,7 +328,6 @@ export interface OutRepairRequest extends MediaFiles {
   /** 0 halted, 1 running. */
   haltFlag: Id
   faultDesc: string
-  video?: UploadedFile | null
   /** The in-house order that is handed over. */
   innerOrderId?: number | null
 }

@@ -18,7 +18,7 @@ export type Order = service.OutRepairView & {
 type Action = DocumentAction<Order>
 
 interface OrderTools {
-  /** Confirms an acceptance or a refusal; answers false when the person turns back. */
+  /** Confirms an acceptance or a refusal; nothing when the person turns back. */
   askCheck: (checkStatus: number) => Promise<{ remark?: string } | undefined>
   /** Why the order is cancelled; nothing when the person turns back. */
   askCancel: () => Promise<{ cancelReason: string; otherCancelReason: string } | undefined>
