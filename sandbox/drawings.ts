@@ -241,7 +241,7 @@ const banners: Record<string, string> = {
     devices['machining-centre'],
   ),
   spares: banner('备件采购 价格保护', '轴承、滤芯、密封件现货', '#f08a24', '#ffc165', devices.compressor),
-  notice: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 560 720"><defs><linearGradient id="g" y2="1" x2="0"><stop stop-color="#3a6efc"/><stop offset="1" stop-color="#86a9ff"/></linearGradient></defs><rect width="560" height="720" rx="32" fill="url(#g)"/>${disc(460, 90, 170, '#ffffff1c')}<g transform="translate(80 300)">${devices.gantry}</g>${text(64, 150, 60, '平台公告', 600)}${text(64, 210, 30, '点击查看详情')}</svg>`,
+  notice: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 560 742"><defs><linearGradient id="g" y2="1" x2="0"><stop stop-color="#3a6efc"/><stop offset="1" stop-color="#86a9ff"/></linearGradient></defs><rect width="560" height="742" fill="url(#g)"/>${disc(460, 90, 170, '#ffffff1c')}<g transform="translate(80 300)">${devices.gantry}</g>${text(64, 150, 60, '平台公告', 600)}${text(64, 210, 30, '点击查看详情')}</svg>`,
 }
 
 /** A certificate in the name of a trade. */
