@@ -23,7 +23,8 @@ export function startPushNotifications() {
   push.initJPushService()
   push.addConnectEventListener(({ connectEnable }) => connectEnable && register())
   register()
-  push.addNotificationListener(handleNotification)
+  // The phone may still get what is meant for somebody who has signed out.
+  push.addNotificationListener(event => login.accessToken && handleNotification(event))
 }
 
 export function handleNotification({ extras, notificationEventType }: NotificationEvent) {

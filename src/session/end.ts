@@ -26,8 +26,11 @@ export function expireSession(code: number) {
     restart()
     return false
   }
-  useLoginStore().clearLoginInfo()
+  const login = useLoginStore()
+  // Whoever registers has none that could end.
+  const hadSession = Boolean(login.accessToken)
+  login.clearLoginInfo()
   if (topPage.value?.path === navigateHelper.login) return false
-  leaving ??= setTimeout(endSession, 1000)
+  if (hadSession) leaving ??= setTimeout(endSession, 1000)
   return code !== 50100 && code !== 51200
 }
