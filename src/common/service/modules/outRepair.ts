@@ -17,12 +17,17 @@ export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderVi
   const order = await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id)
   const { userId, tenantId } = useLoginStore().userInfo
   const isUser = (other?: api.Id) => other !== undefined && String(other) === String(userId)
-  const { principals } = order.customerInfo ?? {}
-  const { mftrTenantId } = order.deviceInfo ?? {}
+  // Any part of an order may be missing.
+  const customerInfo: api.OutRepairCustomer = order.customerInfo ?? {}
+  const deviceInfo: api.OutRepairDevice = order.deviceInfo ?? {}
+  const { principals } = customerInfo
+  const { mftrTenantId } = deviceInfo
   const isMaker =
     mftrTenantId !== undefined && mftrTenantId !== null && String(mftrTenantId) === String(tenantId)
   return {
     ...order,
+    customerInfo,
+    deviceInfo,
     state: Number(order.state),
     /** Whoever works for the device's maker sees his side, wherever he comes from. */
     view: isMaker ? ('manufacturerTamsel' as const) : view,
@@ -41,12 +46,12 @@ const { wait_audit, wait_assign } = outRepairStatusEnu
 
 /** Tells whether the user decides on an order in its present state. */
 export const getOutRepairApprover = withoutSpinner(
-  async ({ id, state, customerInfo }: Pick<api.OutRepairOrder, 'id' | 'state' | 'customerInfo'>) => {
+  async ({ id, state, customerInfo }: Pick<OutRepairView, 'id' | 'state' | 'customerInfo'>) => {
     const authType = ({ [wait_audit]: 'approve', [wait_assign]: 'distribution' } as const)[state]
     if (!authType) return { isApproveman: false, pendingTaskId: '' as api.Id }
     return getBillModel({
       billType: billTypeEnu.out_repair,
-      organId: customerInfo?.organId ?? '',
+      organId: customerInfo.organId ?? '',
       id,
       authType,
     })
@@ -68,9 +73,7 @@ export const quicklyBargain = withSpinner(api.quicklyBargain)
 export const quicklyCancelOrder = withSpinner(api.quicklyCancelOrder)
 
 /** Earlier orders to outside providers about the same fault. */
-export const getSimilarOutRepairs = withoutSpinner(
-  ({ deviceInfo = {}, repNumber, orderType }: api.OutRepairOrder) => {
-    const { assetId = '', faultDesc = '' } = deviceInfo
-    return findSimilarOrders({ assetId, faultDesc, repNumber }, orderType)
-  },
-)
+export const getSimilarOutRepairs = withoutSpinner(({ deviceInfo, repNumber, orderType }: OutRepairView) => {
+  const { assetId = '', faultDesc = '' } = deviceInfo
+  return findSimilarOrders({ assetId, faultDesc, repNumber }, orderType)
+})

@@ -1,11 +1,4 @@
-import type {
-  OrderSpare,
-  OutRepairCustomer,
-  OutRepairDevice,
-  RectifyRecord,
-  RepairRecord,
-  UploadedFile,
-} from '@/common/api'
+import type { OrderSpare, RectifyRecord, RepairRecord, UploadedFile } from '@/common/api'
 import { imageHelper } from '@/common/image'
 import { rows, type DisplayRow, type OutRepairView } from '@/common/service'
 import { getAreaName } from '@/common/utils'
@@ -26,8 +19,7 @@ const media = (
 ]
 
 /** The device as it was reported. */
-export function assetInfo({ deviceInfo = {}, subType = 1, isFullRepair }: OutRepairView) {
-  const device: OutRepairDevice = deviceInfo
+export function assetInfo({ deviceInfo: device, subType = 1, isFullRepair }: OutRepairView) {
   const service = serviceKinds[subType]
   const hasMaker = device.mftrAssetId && Number(device.mftrAssetId) !== -1
   const facts = rows({
@@ -65,8 +57,7 @@ const arrivals: Record<number, string | undefined> = {
 }
 
 /** Who has ordered the repair, and whom to call. */
-export function clientInfo({ customerInfo = {}, isFullRepair }: OutRepairView) {
-  const client: OutRepairCustomer = customerInfo
+export function clientInfo({ customerInfo: client, isFullRepair }: OutRepairView) {
   const principals = client.principals ?? []
   const person = (name?: string, phone?: string) => ({ type: 'phone' as const, content: [{ name, phone }] })
   const tags: DisplayRow = { type: 'tags', content: client.tags, show: client.tags?.length }

@@ -39,7 +39,7 @@ const isSettled = (bill?: api.BillSummary | null) => [2, 5].includes(Number(bill
 
 const queryOf = ({ id, deviceInfo }: Order) => ({
   id,
-  assetId: deviceInfo?.assetId,
+  assetId: deviceInfo.assetId,
   type: billTypeEnu.out_repair,
 })
 
@@ -85,8 +85,8 @@ function applyInvoice({ id, repNumber, billInfos, customerInfo }: Order) {
     billCode: repNumber,
     billTypeIndex: 100,
     invoicePrice: fromCents(bills.reduce((sum, bill) => sum + toCents(bill?.totalPrice), 0)),
-    tenantId: customerInfo?.tenantId,
-    tenantName: customerInfo?.companyName,
+    tenantId: customerInfo.tenantId,
+    tenantName: customerInfo.companyName,
     tenantType: 5,
   })
 }
