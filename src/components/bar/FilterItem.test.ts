@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
-import { feedback } from '@/runtime'
-import { useFilters } from '@/components/list/useFilters'
+import { feedback, pageKey } from '@/runtime'
+import { useFilters, type Filters } from '@/components/list/useFilters'
 import FilterItem from './FilterItem.vue'
 import SearchFilter from './SearchFilter.vue'
 
@@ -35,8 +35,15 @@ test('a multiple choice refuses more than its limit', async () => {
   expect(localParams.ids).toEqual(options.slice(1, 6))
 })
 
+function openFilters<Values extends object>(initial: Values) {
+  let filters!: Filters<Values>
+  const list = { setup: () => ((filters = useFilters(initial)), () => undefined) }
+  mount(list, { global: { provide: { [pageKey as symbol]: { page: {} } } } })
+  return filters
+}
+
 test('the search bar applies what is confirmed, forgets what is left, and tells whether a filter is set', async () => {
-  const filters = useFilters<Record<string, unknown>>({ keywords: '机床', state: '', ids: [] })
+  const filters = openFilters<Record<string, unknown>>({ keywords: '机床', state: '', ids: [] })
   const bar = mount(SearchFilter, { props: { filters } })
   const isLit = () => bar.get('.filter').classes('active')
   const tapIcon = () => bar.get('.filter').trigger('click')
@@ -65,7 +72,7 @@ test('the search bar applies what is confirmed, forgets what is left, and tells 
 })
 
 test('a reset keeps what the panel does not offer', async () => {
-  const filters = useFilters({ keywords: '机床', state: 3, sortType: 2 })
+  const filters = openFilters({ keywords: '机床', state: 3, sortType: 2 })
   const bar = mount(SearchFilter, { props: { filters, filterKeys: ['state'] } })
   await bar.get('.filter').trigger('click')
   await bar.get('.panel footer button').trigger('click')

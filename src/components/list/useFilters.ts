@@ -1,5 +1,6 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { isSet } from '@/common/utils'
+import { useKept } from '@/runtime'
 
 export interface Filters<Values extends object> {
   /** What the person is choosing; a filter panel edits it in place. */
@@ -18,11 +19,15 @@ export interface Filters<Values extends object> {
 
 /**
  * The filters of a list, for `SearchFilter` and `usePagedList({ searchParams: filters.applied })`. They live and end with
- * their page.
+ * their page, which may be reloaded meanwhile; where it has several lists, each has a `name`.
  */
-export function useFilters<Values extends object>(initial: Values): Filters<Values> {
-  const draft = reactive({ ...initial }) as Values
-  const applied = reactive({ ...initial }) as Values
+export function useFilters<Values extends object>(initial: Values, name = 'filters'): Filters<Values> {
+  // As text, because the browser's history takes nothing reactive.
+  const kept = useKept(name, '')
+  const start = { ...initial, ...(kept.value && JSON.parse(kept.value)) }
+  const draft = reactive({ ...start }) as Values
+  const applied = reactive({ ...start }) as Values
+  watch(applied, values => (kept.value = JSON.stringify(values)), { deep: true })
 
   const set = (values: Partial<Values>) => {
     Object.assign(draft, values)
