@@ -10,12 +10,13 @@ import { openPage } from '@/router'
 const filters = { assetId: 0 }
 
 export const inspectionRecords = (type: InspectionType) => {
-  const { getDeviceRecordList, pages } = inspectionFamilies[type]
+  const { getDeviceRecordList, pages, word } = inspectionFamilies[type]
   return defineOrders({
     filters,
     load: getDeviceRecordList,
     card: plan => ({ rows: plan.contentList }),
     open: ({ id, planId }) => openPage(pages.records, { id, planId }),
+    emptyText: `没有${word}记录`,
   })
 }
 
@@ -29,6 +30,7 @@ export const repairRecords = defineOrders({
     rows: order.contentList,
   }),
   open: ({ id }) => openPage('repairDetail', { type: billTypeEnu.repair, id }),
+  emptyText: '没有维修记录',
 })
 
 export const outRepairRecords = defineOrders({
@@ -76,6 +78,7 @@ export const outRepairRecords = defineOrders({
   },
   card: order => ({ title: order.repNumber, rows: order.contentList }),
   open: ({ assetId = '', id }) => openPage('outRepairDetail', { type: billTypeEnu.out_repair, assetId, id }),
+  emptyText: '没有符合条件的委外维修单',
 })
 
 /** The spares that the company keeps for it. */
@@ -84,4 +87,5 @@ export const companySpares = defineOrders({
   size: 5,
   load: service.getDeviceProducts,
   card: spare => ({ title: spare.productName, rows: spare.contentList }),
+  emptyText: '该设备没有内部备件',
 })
