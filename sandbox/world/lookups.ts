@@ -81,11 +81,12 @@ export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' },
   }),
 )
 
-export const cncSystems = tree(
+const cncSystems = tree(
   {
     启衡数控: 'QH-20T QH-30M QH-50i',
     岭拓数控: 'LT-28T LT-35M',
     曜枢控制: 'YS-800 YS-900E',
+    普通设备: '无数控系统',
   },
   601,
 )

@@ -1,16 +1,16 @@
 import type { PersonalDevice } from '@/common/api'
 import { devicePicture } from './devices'
-import { cncSystems, flatten, idOf } from './lookups'
+import { idOf } from './lookups'
 import type { User } from './users'
 
-const seeds: [deviceName: string, type: string, model: string, organName: string, remark: string][] = [
-  ['二手数控车床', '数控车床', 'CK6140', '车间一', '主轴换过轴承'],
-  ['小型空压机', '螺杆空压机', 'KY-7.5', '车间一', ''],
-  ['台式钻床', '摇臂钻床', 'Z4116', '车间二', ''],
+type Seed = [deviceName: string, type: string, model: string, organName: string, remark: string, cnc?: string]
+
+const seeds: Seed[] = [
+  ['二手数控车床', '数控车床', 'CK6140', '车间一', '主轴换过轴承', 'YS-900E'],
+  ['小型空压机', '螺杆空压机', 'KY-7.5', '车间一', '', '无数控系统'],
+  ['台式钻床', '摇臂钻床', 'Z4116', '车间二', '', '无数控系统'],
   ['立式加工中心', '立式加工中心', 'VMC850', '车间二', '白班使用'],
 ]
-
-const controller = flatten(cncSystems).at(-1)!
 
 type OwnDevice = PersonalDevice & { id: number; assetId: number; tenantId: number }
 
@@ -19,7 +19,7 @@ export const createPersonalDevices = (users: User[]): OwnDevice[] =>
   users
     .filter(user => user.userType === '2')
     .flatMap((user, owner) =>
-      seeds.map(([deviceName, retailDeviceType, deviceModel, organName, remark], index) => ({
+      seeds.map(([deviceName, retailDeviceType, deviceModel, organName, remark, cnc], index) => ({
         id: 9701 + owner * 100 + index,
         assetId: 9751 + owner * 100 + index,
         tenantId: user.tenantId,
@@ -30,8 +30,8 @@ export const createPersonalDevices = (users: User[]): OwnDevice[] =>
         retailDeviceTypeId: idOf(retailDeviceType),
         // One whose picture nobody has taken yet.
         drawPath: index === 1 ? undefined : devicePicture(retailDeviceType),
-        cnc: index ? undefined : controller.name,
-        cncIdStr: index ? undefined : String(controller.id),
+        cnc,
+        cncIdStr: cnc && String(idOf(cnc)),
         organName,
         remark,
         // One that the company has built, and answers for.
