@@ -10,7 +10,11 @@ import { expect, signedOut as test, signIn } from './journey'
 const people = [
   { who: 'an operator', phone: '13800000003', pages: /^pages\/admin\// },
   { who: 'a customer', phone: '13800000002', pages: /^pages\/(quickly-index|orders)\// },
-  { who: 'a stranger', phone: undefined, pages: /^pages\/(phone-login|newLogin)\// },
+  {
+    who: 'a stranger',
+    phone: undefined,
+    pages: /^pages\/(phone-login|newLogin)\/(?!register\/registerInfo)/,
+  },
   { who: 'a worker', phone: '13800000001', pages: /./ },
 ]
 

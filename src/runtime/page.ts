@@ -50,6 +50,8 @@ export function useKept<Value>(name: string, initial: Value) {
   const { page } = usePage()
   const value = ref(page.kept?.[name] ?? initial) as Ref<Value>
   watch(value, now => keep(page, name, now))
+  // What comes in the place of this component, on a page that stays, starts afresh.
+  onBeforeUnmount(() => page.kept && name in page.kept && keep(page, name, undefined))
   return value
 }
 
