@@ -28,7 +28,7 @@ export function useOrderTabs(
     }
   }
 
-  if (!('tab' in kept || 'state' in kept)) {
+  if (kept.tab === undefined && kept.state === undefined) {
     open(0)
     start.forEach(show)
   }
