@@ -141,8 +141,13 @@ test('an invoice that failed is filed again with its whole address', async ({ pa
   await page.getByRole('menuitem', { name: '申请开票' }).tap()
   await page.getByPlaceholder('请输入发票抬头').fill('砺岚机械制造有限公司')
   await page.getByPlaceholder('请输入税号').fill('91320412MA1XK3T58X')
+  // The backend has the application, but the phone never hears of it.
+  const request = '**/api/invoice?*'
+  await page.route(request, route => route.fetch().then(() => route.abort()))
   await button(page, '申请开票').dblclick()
-  await expect(onTop(page)).toContainText('平台正在处理开票信息')
+  await expect(page.getByText('网络连接失败')).toBeVisible()
+  await page.unroute(request)
+  await tap(button(page, '申请开票'), page.getByText('平台正在处理开票信息'))
   await expect(card(page, '地址')).toContainText(address)
   expect(applications()).toBe(1)
 
