@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-import { button, cards, handPhoto, onTop, pauseAndReload, typeCode } from './screen'
+import { back, button, cards, handPhoto, onTop, pauseAndReload, typeCode } from './screen'
 
 const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
@@ -115,6 +115,45 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await expect(onTop(page)).toContainText('待接单')
   await expect(onTop(page).locator('.voice-play')).toBeVisible()
 })
+
+signedOut(
+  'a customer is reminded of his order once a day, and scans a machine to have it maintained',
+  async ({ page }) => {
+    await signIn(page, '13800000002')
+    const remind = () => page.request.get('/sandbox/control/acceptance/remind?user=1002')
+    await remind()
+    await page.goto('/')
+    await expect(page.getByRole('dialog')).toContainText('台式钻床')
+    await button(page, '今日不再提醒').tap()
+    await remind()
+    const isAsked = page.waitForResponse(/check\/alert/)
+    await page.reload()
+    expect(await (await isAsked).text()).toContain('台式钻床')
+
+    const sent = recordOrders(page)
+    await button(page, '扫一扫').tap()
+    await typeCode(page, '33::8801')
+    await expect(onTop(page)).toContainText('高刚性立式加工中心')
+    const viewer = page.waitForEvent('popup')
+    await button(page, /出厂合格证/).tap()
+    await (await viewer).close()
+    await button(page, '报修').tap()
+    await expect(row(page, '维修设备')).toContainText('设备在质保期内，此次维修免费')
+    await row(page, '数控系统').getByRole('button').tap()
+    await page.getByText('启衡数控').tap()
+    await page.getByText('QH-30M').tap()
+    await button(page, '确认').tap()
+    await onTop(page).getByRole('tab', { name: '保养' }).tap()
+    await button(page, '立刻发布').tap()
+    await expect(onTop(page)).toContainText('等待接单')
+    const order = { mftrAssetId: 8801, afterSales: 1, subType: 3, repairType: [] }
+    expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
+
+    await back(page)
+    await onTop(page).getByRole('tab', { name: '维保记录' }).tap()
+    await expect(cards(page)).toContainText('待接单')
+  },
+)
 
 signedOut('a customer with an old bill is led to it, whatever he has gone on to', async ({ page }) => {
   await signIn(page, '13800000002')
