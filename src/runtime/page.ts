@@ -1,4 +1,13 @@
-import { computed, inject, onBeforeUnmount, onMounted, ref, watch, type InjectionKey, type Ref } from 'vue'
+import {
+  computed,
+  inject,
+  onBeforeUnmount,
+  onMounted,
+  shallowRef,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { keep, navigateBack } from './pageStack'
 import { toast } from './feedback'
 import { addBackLayer } from './backLayers'
@@ -47,11 +56,13 @@ export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Par
  * reload by themselves. It takes plain values; what a person enters goes into a draft.
  */
 export function useKept<Value>(name: string, initial: Value) {
-  const { page } = usePage()
-  const value = ref(page.kept?.[name] ?? initial) as Ref<Value>
-  watch(value, now => keep(page, name, now))
-  // What comes in the place of this component, on a page that stays, starts afresh.
-  onBeforeUnmount(() => page.kept && name in page.kept && keep(page, name, undefined))
+  const page = inject(pageKey, undefined)?.page
+  const value = shallowRef((page?.kept?.[name] as Value | undefined) ?? initial)
+  if (page) {
+    watch(value, now => keep(page, name, now))
+    // What comes in the place of this component, on a page that stays, starts afresh.
+    onBeforeUnmount(() => page.kept && name in page.kept && keep(page, name, undefined))
+  }
   return value
 }
 

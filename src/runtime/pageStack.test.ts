@@ -9,7 +9,6 @@ import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } 
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
-afterEach(() => void vi.restoreAllMocks())
 
 /** Starts on the page "home", over which further pages of the given makes can be opened by name. */
 async function start(setups: Record<string, () => void>) {

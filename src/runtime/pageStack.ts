@@ -99,7 +99,8 @@ let writes: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
 
 function write(step: () => unknown) {
-  writes = writes.then(step)
+  // A browser may refuse one, as when there are too many; the next ones still count.
+  writes = writes.then(step).catch(console.error)
 }
 
 const records = () => stack.value.map(({ id, url, record, kept }) => ({ id, url, record, kept }))
