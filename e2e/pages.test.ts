@@ -1,5 +1,5 @@
 import { expect, signedOut, test } from './journey'
-import { openAddress, title } from './screen'
+import { openAddress, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -28,15 +28,16 @@ test('back returns to the page as it was left', async ({ page }) => {
   expect(await top()).toBe(300)
 })
 
-test('a reload keeps the pages below', async ({ page }) => {
+test('a reload keeps the pages below, and their open tabs', async ({ page }) => {
   await page.goto('/')
   await expect(page).toHaveURL(/home/)
-  await openAddress(page, '/pages/common/employee/employee?type=13')
+  await openAddress(page, '/pages/common/promote/details/index?type=2')
+  await tab(page, '维修师傅').tap()
   await openAddress(page, '/pages/user/feedback/index')
   await page.reload()
   await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
-  await expect(title(page)).toHaveText('选择人员')
+  await expect(tab(page, '维修师傅')).toHaveAttribute('aria-selected', 'true')
   await page.goForward()
   await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()

@@ -45,6 +45,8 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
   await page.getByPlaceholder('请输入手机号').fill(phone)
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByRole('button', { name: /^\d+s重新获取$/ })).toBeDisabled()
+  // The phone has closed the app while the message was being read.
+  await page.reload()
 
   const messages = await (await page.request.get('/sandbox/control')).text()
   const [, code] = new RegExp(`${phone}.*?验证码 (\\d{6})`, 's').exec(messages)!
