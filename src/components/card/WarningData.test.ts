@@ -1,10 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { feedback } from '@/runtime'
+import { feedback, pageKey } from '@/runtime'
 import WarningData from './WarningData.vue'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const summary = {
   assetStatus: 2,
@@ -17,7 +15,11 @@ const summary = {
 
 async function show(answers: Record<string, unknown>) {
   startTestBackend({ '/getCollectorType': { 1: '振动' }, '/warn/info/88': summary, ...answers })
-  const panel = mount(WarningData, { props: { assetId: 88 } })
+  const page = { hooks: { show: new Set() } }
+  const panel = mount(WarningData, {
+    props: { assetId: 88 },
+    global: { provide: { [pageKey as symbol]: { page } } },
+  })
   await flushPromises()
   return {
     panel,
