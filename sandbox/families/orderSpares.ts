@@ -244,7 +244,7 @@ export function orderSpares({ world, control, serve }: Backend) {
   const order = world.outRepairs.find(
     one => one.orderType === 1 && one.state === outRepairStateMap.codes.repairing,
   )!
-  const onItsWay = ask(order.reporter, order, [
+  const onItsWay = ask(order.principals[0], order, [
     { productName: '伺服驱动器', productModel: 'SD-30A', stockNum: 1 },
   ])
   for (const move of ['confirm', 'ship']) moves.run(find(onItsWay), move)
