@@ -1,9 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useCommonOperations } from './commonOperations'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const grant = (...items: string[]) =>
   useAuthStore().setHomePermission(
