@@ -64,6 +64,9 @@ export default defineConfig({
     pool: 'vmThreads',
     // `npm test` checks types and lint meanwhile, on few cores perhaps.
     testTimeout: 30_000,
+    // What a test puts in place of a global or a method ends with it.
+    unstubGlobals: true,
+    restoreMocks: true,
     include: ['{src,sandbox,graph-search,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import neo4j from 'neo4j-driver'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { arrange } from './arrange'
 import { openDatabase } from './database'
 import NodeInfo from './NodeInfo.vue'
@@ -8,8 +8,6 @@ import { attributeRows } from './provider'
 import { readSearch, storeSearch } from './searchParams'
 import { settings } from './settings'
 import type { GraphNode } from './source'
-
-afterEach(() => vi.restoreAllMocks())
 
 test.each([
   [

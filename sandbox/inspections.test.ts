@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/common/api'
 import { inspectionFamilies, type InspectionFamily } from '@/common/inspection'
 import * as service from '@/common/service'
@@ -19,7 +19,6 @@ beforeEach(async () => {
   sandbox = startTestSandbox()
   await sandbox.signIn(demoPhones.company)
 })
-afterEach(() => vi.unstubAllGlobals())
 
 const isDue = async ({ type }: InspectionFamily, taskId: api.Id) =>
   (await api.getPendingTask({ typeId: type, taskId })).total > 0

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/common/api'
 import * as service from '@/common/service'
 import { startTestSandbox } from './testSandbox'
@@ -12,7 +12,6 @@ vi.mock('@/platform/uploader', () => ({
 let sandbox: ReturnType<typeof startTestSandbox>
 
 beforeEach(() => void (sandbox = startTestSandbox()))
-afterEach(() => vi.unstubAllGlobals())
 
 /** 甘雨桐 reports, 周启衡 decides, 方志衡 repairs. */
 const phones = { reporter: '13800000129', manager: demoPhones.company, repairman: '13800000101' }

@@ -1,7 +1,5 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { readIceServers } from './iceServers'
-
-afterEach(() => void vi.restoreAllMocks())
 
 it.each([
   ['[{"uri":"turn:a:3478","userName":"u","password":"p"}]', 1, 0],

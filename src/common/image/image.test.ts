@@ -1,7 +1,5 @@
 import { existsSync } from 'node:fs'
-import { afterEach, expect, it, vi } from 'vitest'
-
-afterEach(() => vi.unstubAllGlobals())
+import { expect, it, vi } from 'vitest'
 
 it.each([
   { width: 500, density: '@2x' },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { TaskItem } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { uploadForm } from '@/platform/uploader'
@@ -16,10 +16,6 @@ const { 3: check, 4: patrol, 5: preserve } = inspectionFamilies
 const signature = { host: 'https://files', dir: '7' }
 
 beforeEach(() => void vi.mocked(uploadForm).mockReset().mockResolvedValue(200))
-afterEach(() => {
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
-})
 
 const noChoice = () => expect.unreachable()
 

@@ -1,5 +1,5 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { h, reactive } from 'vue'
 import type { ApprovalFlowItem } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
@@ -11,7 +11,6 @@ import type { ApprovalForm } from './approvalForm'
 import ApprovalFlow, { type ApprovalFlowOptions } from './ApprovalFlow.vue'
 
 enableAutoUnmount(afterEach)
-afterEach(() => void vi.unstubAllGlobals())
 
 const me = 15
 const item = (startUserId: number): Partial<ApprovalFlowItem> => ({

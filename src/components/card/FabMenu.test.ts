@@ -1,12 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { navigateHelper, pageTable } from '@/router'
 import { reLaunch, startPages, topPage } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import FabMenu from './FabMenu.vue'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 async function show(modules: unknown, permissions: Record<string, { id: number }> = {}) {
   startTestBackend({ '/query/list': modules, '/repServType': 2 })

@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { Repairer } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { navigateHelper, pageTable } from '@/router'
@@ -12,7 +12,6 @@ const man: Repairer = { userId: 9, realName: '周志远', total: 88, teamName: '
 
 startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
 beforeEach(() => void reLaunch(navigateHelper.setting))
-afterEach(() => void vi.unstubAllGlobals())
 
 it.each<[string, Repairer, string[]]>([
   ['a repairman', man, ['4.4分', '精工队（机械,电气）']],

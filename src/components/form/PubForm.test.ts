@@ -27,7 +27,6 @@ beforeEach(() => {
   setActivePinia(createPinia())
   vi.spyOn(console, 'error')
 })
-afterEach(() => void vi.restoreAllMocks())
 
 function show(form: Values, items: FormItemConfig<Values, string>[]) {
   const view = mount(PubForm<Values>, {

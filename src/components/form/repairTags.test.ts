@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import UniPopupTree from '@/components/picker/UniPopupTree.vue'
 import { feedback } from '@/runtime'
@@ -7,13 +7,11 @@ import { faultTagsOf } from './faultTags'
 import OutRepairType from './OutRepairType.vue'
 import RepairTags from './RepairTags.vue'
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
+class ResizeObserver {
+  observe() {}
+  disconnect() {}
+}
+beforeEach(() => void vi.stubGlobal('ResizeObserver', ResizeObserver))
 
 const dictionary = [
   { id: 1, parentId: 0, dicValue: '机械故障' },

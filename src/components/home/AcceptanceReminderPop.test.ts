@@ -1,12 +1,11 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { getDate } from '@/common/help'
 import { startTestBackend } from '@/common/testBackend'
 import { storage } from '@/platform/storage'
 import AcceptanceReminderPop from './AcceptanceReminderPop.vue'
 
 enableAutoUnmount(afterEach)
-afterEach(() => void vi.unstubAllGlobals())
 
 const several = { showAlert: 1, jumpType: 2 }
 const single = { showAlert: 1, jumpType: 1, repNumber: 'WX-7', deviceName: '冲床' }

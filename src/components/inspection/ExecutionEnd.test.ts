@@ -9,10 +9,6 @@ import ExecutionEnd from './ExecutionEnd.vue'
 
 startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
 enableAutoUnmount(afterEach)
-afterEach(() => {
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
-})
 
 const [offer, repair, outRepair] = [682, 683, 684]
 

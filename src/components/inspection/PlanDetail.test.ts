@@ -11,10 +11,7 @@ import PlanDetail from './PlanDetail.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const me = 9
 const names = { 3: 'checkDetail', 4: 'patrolDetail', 5: 'preserveDetail' } as const

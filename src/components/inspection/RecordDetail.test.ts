@@ -11,10 +11,7 @@ import RecordDetail from './RecordDetail.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 async function open(type: InspectionType, path: string, records: object[], answers: object) {
   const requests = startTestBackend({

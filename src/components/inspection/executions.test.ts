@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { inspectionFamilies } from '@/common/inspection'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { scheduledExecution, temporaryExecution } from './executions'
@@ -8,7 +8,6 @@ vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content']),
   uploadForm: async () => 200,
 }))
-afterEach(() => void vi.unstubAllGlobals())
 
 const { 3: check, 4: patrol, 5: preserve } = inspectionFamilies
 const query = { id: 7, planGroupId: 5, planItemId: 51 }

@@ -11,10 +11,7 @@ import { useAuthStore } from '@/store/modules/authStore'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const warning = (type: number, taskItemId: number, collectorStatus?: number): DeviceWarning => ({
   id: 3,

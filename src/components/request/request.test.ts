@@ -1,12 +1,10 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { createFault, sendableFault } from './faultReport'
 import { changeDevice, createRequestedDevice, describeDevice } from './requestedDevice'
 import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
 import { createVisit, findAddress, sendableVisit } from './visit'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 it('sends a fault with its tags by kind and its files by type', async () => {
   const tag = (repairTypeId: number, id: string) => ({ repairTypeId, id, tagName: id })

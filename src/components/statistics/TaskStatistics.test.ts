@@ -9,10 +9,7 @@ import TaskStatistics from './TaskStatistics.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-04T10:00:00') }))
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 it('counts the user’s tasks of today, and again whenever he comes back', async () => {
   const requests = startTestBackend({ '/maintenanceTaskData': [{ billType: 6, completeNum: 3 }] })

@@ -47,8 +47,6 @@ afterEach(async () => {
   useLoginStore().hasLogin = false
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
-  vi.restoreAllMocks()
-  vi.unstubAllGlobals()
 })
 
 const connect = async (name: string) => {

@@ -5,7 +5,6 @@ import { openTestPage } from '@/common/testPage'
 import selectTree from './select-tree.vue'
 
 enableAutoUnmount(afterEach)
-afterEach(() => void vi.unstubAllGlobals())
 
 const types = [
   { id: 1, parentId: 0, dicName: '机床' },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/runtime/feedback'
 import { TransportError } from '../http'
 import { uploadFile, uploadVoiceFile } from './upload'
@@ -42,11 +42,6 @@ beforeEach(() => {
       ? Response.json({ code: '000000', data: signature })
       : { blob: async () => localFiles[url] ?? new Blob(['content']) },
   )
-})
-
-afterEach(() => {
-  vi.restoreAllMocks()
-  vi.unstubAllGlobals()
 })
 
 const addresses = async (upload: ReturnType<typeof uploadFile>) => (await upload).map(file => file.viewPath)

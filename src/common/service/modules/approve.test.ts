@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { getApproveHisList, getBillModel } from './approve'
@@ -10,8 +10,6 @@ function open(model: unknown) {
   useLoginStore().userInfo = { userId: '15' }
   return requests
 }
-
-afterEach(() => void vi.unstubAllGlobals())
 
 it.each([
   ['approve', { approveUser: [3, 15], taskId: 't1' }, true, 't1'],

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { billOffer, billTip, contractTip, getOrderInfo, type BillViewer } from './bill'
 
@@ -53,5 +53,4 @@ it.each<[string, number, unknown, object[]]>([
     '/billInfo/7': { id: 7, state: '1', type, totalPrice: 1, otherFee: JSON.stringify(fees) },
   })
   expect(await getOrderInfo(7)).toMatchObject({ state: 1, items })
-  vi.unstubAllGlobals()
 })

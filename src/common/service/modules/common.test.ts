@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { feedback, toast } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
@@ -16,10 +16,6 @@ beforeEach(() => {
     const path = Object.keys(answers).find(end => pathname.endsWith(end))
     return Response.json({ code: '000000', data: path && answers[path] })
   })
-})
-afterEach(() => {
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
 })
 
 it('keeps the permissions of the app’s own pages', async () => {

@@ -1,9 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import * as service from '..'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const fields = [
   { fieldId: 71, fieldName: '保管部门', fieldType: 'organization' },

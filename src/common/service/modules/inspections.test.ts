@@ -1,11 +1,9 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { DisplayRow } from '../display'
 import { inspections } from './inspections'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const shown = (list?: DisplayRow[]) =>
   Object.fromEntries(

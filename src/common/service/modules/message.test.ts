@@ -1,12 +1,10 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { useChatStore } from '@/store/modules/chatStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import * as service from '..'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 it('counts unread messages and chats together, and keeps the count when nobody answers', async () => {
   const answers: Record<string, unknown> = { '/dmpMessage/queryUnreadMsgNumById': 3 }

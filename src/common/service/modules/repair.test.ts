@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { uploadForm } from '@/platform/uploader'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -10,7 +10,6 @@ vi.mock('@/platform/uploader', () => ({
 }))
 
 beforeEach(() => void vi.mocked(uploadForm).mockReset().mockResolvedValue(200))
-afterEach(() => void vi.unstubAllGlobals())
 
 const { repair, maintenance } = inHouse
 

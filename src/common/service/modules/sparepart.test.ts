@@ -1,9 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { applySpareparts, getSpareparts, spareSources, stockOrders } from './sparepart'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 it('lists the spares of both sources alike', async () => {
   startTestBackend({

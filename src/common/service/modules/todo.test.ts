@@ -1,8 +1,6 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import * as service from '..'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const page = (records: object[]) => ({ records, current: 1, pages: 1 })
 /** What the card draws: rows without content are left out. */

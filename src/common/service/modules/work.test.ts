@@ -1,8 +1,6 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import * as service from '..'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const query = { startTime: '', endTime: '', assetOrUsers: [], organIds: [], assetIds: [], queryType: 1 }
 

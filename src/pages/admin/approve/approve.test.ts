@@ -9,10 +9,7 @@ import approve from './index.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 async function open(approvals: Partial<AdminApproval>[] = []) {
   const requests = startTestBackend({

@@ -22,7 +22,6 @@ const tree = [
 ]
 
 beforeEach(() => void startTestBackend({}))
-afterEach(() => void vi.unstubAllGlobals())
 
 async function open(query: string) {
   usePubValueTable().setTree('faultType', structuredClone(tree))

@@ -8,10 +8,7 @@ import chooseRepairman from './repairman.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const user = (id: number, nickname: string) => ({ id: id + 100, userId: id, nickname })
 

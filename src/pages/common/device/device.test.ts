@@ -7,10 +7,7 @@ import device from './device.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const lathe = { id: 3, assetId: 5, deviceName: '数控车床', assetNumber: 'LL-3', deviceTypeId: 9, state: 13 }
 const unknown = { id: 4, deviceName: '冲床', assetNumber: 'LL-4' }

@@ -8,10 +8,7 @@ import employee from './employee.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const names = ['方志衡', '许承泽', '邵立群', '樊振业']
 const people = names.map((name, index) => ({

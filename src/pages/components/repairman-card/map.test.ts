@@ -15,7 +15,6 @@ beforeEach(() => {
 afterEach(() => {
   config.global.stubs = {}
   vi.useRealTimers()
-  vi.unstubAllGlobals()
 })
 
 async function open() {

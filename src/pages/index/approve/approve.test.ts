@@ -11,10 +11,7 @@ import { approvalPage } from './modules/approvalPage'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const approval = (typeId: number, state: number, deviceName = '', toDoId = 17): TodoApproval => ({
   toDoId,

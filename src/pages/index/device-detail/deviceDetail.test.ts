@@ -11,11 +11,7 @@ beforeEach(() => {
   // Some of these answers fail.
   vi.spyOn(console, 'error').mockReturnValue()
 })
-afterEach(() => {
-  vi.restoreAllMocks()
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const todo = (typeId: number | string, taskId: number, extJson?: object) => ({ typeId, taskId, extJson })
 const pageOf = (...records: object[]) => ({ records, current: 1, pages: 1, total: records.length })

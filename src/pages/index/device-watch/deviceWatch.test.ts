@@ -7,10 +7,7 @@ import deviceWatch from './index.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 it('opens with the filter of a figure, which the panel shows and can change', async () => {
   const device = { id: 1, assetId: 2, deviceName: '车床', state: 13, onlineFlag: 51, runState: 42 }

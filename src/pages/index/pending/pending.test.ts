@@ -9,10 +9,7 @@ import pending from './index.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const tasksOf = (typeId: number) =>
   ['车床', '冲床'].map((name, index) => ({

@@ -1,9 +1,7 @@
-import { expect, it, vi, afterEach } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { parsePosition } from '@/components/map/MapView.vue'
 import { getRepairmanProfile } from './modules/repairmanProfile'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 it('describes a colleague by what the company knows, whatever his scores look like', async () => {
   startTestBackend({

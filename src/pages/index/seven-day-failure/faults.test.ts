@@ -8,10 +8,7 @@ import faults from './index.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 async function open(query: string) {
   const records = [6, 13, 7].map((billType, index) => ({ billType, orderId: 70 + index, deviceName: '车床' }))

@@ -16,10 +16,7 @@ vi.mock('@/platform/permission', async original => ({
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const signIn = (userId: number) => ({ accessToken: `token ${userId}`, userInfo: { userId } })
 

@@ -13,10 +13,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   storage.remove(estimateKey)
 })
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const address = '/pages/admin/user/device-price-calculate/index'
 const isOnForm = () => topPage.value!.path === address

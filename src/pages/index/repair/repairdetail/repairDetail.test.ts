@@ -10,10 +10,7 @@ import repairDetail from './index.vue'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const me = 9
 const mine = { userInfo: { userId: me, nickname: '周启衡' } }

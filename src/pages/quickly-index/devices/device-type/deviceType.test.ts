@@ -7,7 +7,6 @@ import { getPages, navigateTo, reLaunch } from '@/runtime'
 import deviceType from './index.vue'
 
 enableAutoUnmount(afterEach)
-afterEach(() => void vi.unstubAllGlobals())
 
 const numericLathe = { id: 4, dicName: '数控车床', drawPath: 'lathe.png', children: [] }
 const heavyLathes = { id: 5, dicName: '重型车床', children: [{ id: 6, dicName: '轧辊车床' }] }
