@@ -2,6 +2,7 @@ import type { OrderSpare, RectifyRecord, RepairRecord, UploadedFile } from '@/co
 import { imageHelper } from '@/common/image'
 import { rows, type DisplayRow, type OutRepairView } from '@/common/service'
 import { getAreaName } from '@/common/utils'
+import { arrivals } from '@/components/request/visit'
 
 /* What the cards of an outside order tell, as rows. */
 
@@ -48,17 +49,10 @@ export function assetInfo({ deviceInfo: device, subType = 1, isFullRepair }: Out
   return [...facts, tags, ...media(device.voiceFiles, device.picFiles, device.videoFiles)]
 }
 
-const arrivals: Record<number, string | undefined> = {
-  1: '1小时内',
-  2: '2小时内',
-  4: '4小时内',
-  24: '1天内',
-  48: '2天内',
-}
-
 /** Who has ordered the repair, and whom to call. */
 export function clientInfo({ customerInfo: client, isFullRepair }: OutRepairView) {
   const principals = client.principals ?? []
+  const arrival = arrivals.find(({ value }) => value === Number(client.expectedArrivalHours))
   const person = (name?: string, phone?: string) => ({ type: 'phone' as const, content: [{ name, phone }] })
   const tags: DisplayRow = { type: 'tags', content: client.tags, show: client.tags?.length }
   const facts = rows({
@@ -72,7 +66,7 @@ export function clientInfo({ customerInfo: client, isFullRepair }: OutRepairView
       show: isFullRepair && principals.length,
     },
     联系人: { ...person(client.contactUserName, client.contactUserPhone), show: client.contactUserName },
-    期望到场时间: { content: arrivals[Number(client.expectedArrivalHours)], show: !isFullRepair },
+    期望到场时间: { content: arrival?.text, show: !isFullRepair },
   })
   return [...rows({ 企业名称: client.companyName }), tags, ...facts]
 }
