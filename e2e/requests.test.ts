@@ -46,6 +46,33 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   await expect(onTop(page)).toContainText('数控车床 5号')
 })
 
+test('an order whose answer is lost is not sent again unasked, not even after a reload', async ({ page }) => {
+  const sent = recordOrders(page)
+  await page.route(
+    '**/repair/save?**',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await page.goto('/#/pages/index/repair/newrepair/new-repair?type=6')
+  await button(page, /扫码选择/).tap()
+  await typeCode(page, '3005,5005')
+  await onTop(page).getByRole('textbox').fill('主轴异响')
+  await button(page, '提交审批').tap()
+  await expect(page.getByText('网络连接失败')).toBeVisible()
+  await pauseAndReload(page)
+  await button(page, '提交审批').tap()
+  await expect(page.getByText('可能已经提交成功')).toBeVisible()
+  await button(page, '取消').tap()
+  expect(sent).toHaveLength(1)
+  await button(page, '提交审批').tap()
+  await button(page, '仍要提交').tap()
+  await expect(onTop(page)).toContainText('新建维修单审批')
+  expect(sent).toHaveLength(2)
+})
+
 test('a company with a repair team lets the maker maintain a machine under warranty', async ({ page }) => {
   const sent = recordOrders(page)
   await page.route('**/query/repServType*', route => route.fulfill({ json: { code: '000000', data: 1 } }))

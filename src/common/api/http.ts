@@ -43,6 +43,9 @@ const transportMessages = {
  * session that has ended meanwhile.
  */
 export class TransportError extends Error {
+  /** The backend may have done what it was asked for; only its answer is missing. */
+  mayBeDone = false
+
   constructor(
     readonly kind: keyof typeof transportMessages,
     readonly statusCode?: number,
@@ -177,7 +180,10 @@ export class HttpPath {
     try {
       answer = await Promise.race([receive(), expired])
     } catch (error) {
-      throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
+      const isLate = (error as Error).name === 'TimeoutError'
+      const failure = new TransportError(isLate ? 'timeout' : 'offline')
+      failure.mayBeDone = method !== 'GET' && (isLate || navigator.onLine)
+      throw failure
     }
     if (answer.status !== 200) throw new TransportError('status', answer.status)
     try {

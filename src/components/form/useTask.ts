@@ -1,6 +1,9 @@
 import { ref } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 
+/** Ends a task without a word: the person has thought better of it. */
+export class GivenUp extends Error {}
+
 /**
  * Lets something be done once at a time: taps are ignored until `work` has settled, which includes its way off the page.
  * A failure only lets the person try again; the request layer has reported it.
@@ -14,7 +17,8 @@ export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise
     try {
       await work(...args)
     } catch (error) {
-      if (!(error instanceof ApiError || error instanceof TransportError)) console.error(error)
+      const isKnown = [ApiError, TransportError, GivenUp].some(kind => error instanceof kind)
+      if (!isKnown) console.error(error)
     }
     isRunning.value = false
   }
