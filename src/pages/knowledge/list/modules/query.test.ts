@@ -14,6 +14,7 @@ test.each([
   [{ robot: ['9'], type: ['5'] }, ` (${tag('5')}) AND (${tag('9')}) `, ['5', '9']],
   [{ keywords: ' 　\t' }, '', []],
   [{ keywords: 'NOT READY (X:1) "a\\b' }, 'not AND READY AND X AND 1 AND a AND b ', []],
+  [{ keywords: 'I/O [X1' }, 'I AND O AND X1 ', []],
   [{ system: ['1") OR id:("2', '3'] }, ` (${tag('3')}) `, ['3']],
 ])('%o asks for %j', (params, keywords, tagIds) => {
   const query = { ...emptyQuery(), ...params }

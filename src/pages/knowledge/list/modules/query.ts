@@ -16,7 +16,7 @@ export const tagTerm = (ids: readonly string[]) =>
 /** Words that all have to occur. What the query language would take for its own is read as text. */
 function wordTerm(keywords: string) {
   const words = keywords
-    .replace(/["():\\]/g, ' ')
+    .replace(/["():\\/[\]{}^~]/g, ' ')
     .split(' ')
     .filter(word => word.trim())
     .map(word => (/^(AND|OR|NOT)$/.test(word) ? word.toLowerCase() : word))
