@@ -30,6 +30,8 @@ test('a warning leads to its device, and closes with the order that reports it',
   await back(page)
   await expect(warning).toBeVisible()
   await report()
+  // A phone may reload the page meanwhile.
+  await page.reload()
   await expect(onTop(page).getByRole('textbox')).toHaveValue(/故障项点：主轴前端，\n故障预警等级：中度预警/)
   await button(page, '提交审批').tap()
   await expect(onTop(page)).toContainText('新建维修单审批')

@@ -1,12 +1,11 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { DeviceWarning } from '@/common/api'
-import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import earlyWarning from '@/pages/index/early-warning/index.vue'
 import { navigateHelper } from '@/router'
-import { feedback, navigateBack, topPage } from '@/runtime'
+import { feedback, topPage } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 
 enableAutoUnmount(afterEach)
@@ -68,8 +67,8 @@ it('takes out an ignored warning', async () => {
   expect(view.text()).toContain('没有待处理的预警')
 })
 
-it('closes a warning when the order for it has been sent, and not before', async () => {
-  const { tap, settle, handled } = await open([warning(1, 11, 2)])
+it('hands a warning on to the order that reports it', async () => {
+  const { tap, handled } = await open([warning(1, 11, 2)])
   const report = async () => {
     await tap('处理')
     await tap('报修')
@@ -78,18 +77,10 @@ it('closes a warning when the order for it has been sent, and not before', async
   expect(feedback.toast?.text).toBe('未开通权限,请联系管理员')
   useAuthStore().setAuthList({ 751: { id: 751 } })
   await report()
-  expect(topPage.value).toMatchObject({ path: navigateHelper.newRepair, query: { assetId: '5' } })
+  const query = { assetId: '5', taskItemId: '11', collectorId: '9' }
+  expect(topPage.value).toMatchObject({ path: navigateHelper.newRepair, query })
   expect(topPage.value!.query.faultDesc).toBe(
     '系统监控预警故障：\n故障项点：主轴，\n故障预警等级：中度预警，\n发生时间：2026-03-04 08:30:00',
   )
-  navigateBack()
-  await settle()
-  bus.emit('changed', { type: 6 })
-  await settle()
   expect(handled()).toEqual([])
-
-  await report()
-  bus.emit('changed', { type: 6 })
-  await settle()
-  expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 2 }])
 })

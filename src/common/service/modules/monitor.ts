@@ -11,6 +11,9 @@ export const getColWarnInfo = withSpinner(api.getColWarnInfo)
 /** Who has raised a warning. */
 export const warnSources = { vibration: 1, current: 2, cnc: 3 } as const
 
+/** What a person does about a warning. */
+export const warnOutcomes = { ignored: 1, reported: 2 } as const
+
 function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
   if (Number(type) === warnSources.vibration) {
     return { content: formatWarnLabel(collectorStatus), tone: warnStateMap.label(collectorStatus)?.tone }
