@@ -175,7 +175,7 @@ const preserve: InspectionServer = {
     const page = await ownPreserve.getTaskList({ ...query, showDel: true })
     return {
       ...page,
-      records: page.records.map(record => ({
+      records: (page.records ?? []).map(record => ({
         ...record,
         executeResult: record.annotation || '-',
         actFinishTime: record.finishTime || '-',

@@ -133,10 +133,11 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     /** The items to execute, each with the icon of its result. */
     getProList: withSpinner(async (query: api.ExecuteItemQuery) => {
       const list = await server.getProList(query)
+      const taskItems = list.taskItems ?? []
       return {
         ...list,
-        taskItemIds: list.taskItems.map(({ taskItemId }) => taskItemId),
-        taskItems: list.taskItems.map(item => ({ ...item, statusImg: executeStatusIcon(item.resultState) })),
+        taskItemIds: taskItems.map(({ taskItemId }) => taskItemId),
+        taskItems: taskItems.map(item => ({ ...item, statusImg: executeStatusIcon(item.resultState) })),
       }
     }),
     getProDetail: withSpinner(server.getProDetail),
@@ -221,7 +222,7 @@ const patrol: typeof patrolOperations = {
   ...patrolOperations,
   async getRecordDetailList(query) {
     const page = await patrolOperations.getRecordDetailList(query)
-    for (const { taskItemId } of page.records) void markCollected(taskItemId)
+    for (const { taskItemId } of page.records ?? []) void markCollected(taskItemId)
     return page
   },
 }
