@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-import { back, button, cards, handPhoto, onTop, pauseAndReload, typeCode } from './screen'
+import { back, button, cards, handPhoto, onTop, pauseAndReload, tap, typeCode } from './screen'
 
 const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
@@ -67,7 +67,7 @@ test('an order whose answer is lost is not sent again unasked, not even after a 
   await expect(page.getByText('可能已经提交成功')).toBeVisible()
   await button(page, '取消').tap()
   expect(sent).toHaveLength(1)
-  await button(page, '提交审批').tap()
+  await tap(button(page, '提交审批'), button(page, '仍要提交'))
   await button(page, '仍要提交').tap()
   await expect(onTop(page)).toContainText('新建维修单审批')
   expect(sent).toHaveLength(2)
