@@ -1,8 +1,9 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { bus } from '@/common/bus'
-import { toast } from '@/runtime'
+import * as helper from '@/common/help'
+import { toast, topPage } from '@/runtime'
 
-/** Plays the voice note at an address, which may change. */
+/** Plays the voice note at an address, which may change: one note at a time, as long as its page is there. */
 export function useVoicePlayer(path: () => string | undefined) {
   const audio = new Audio()
   audio.preload = 'metadata'
@@ -30,11 +31,13 @@ export function useVoicePlayer(path: () => string | undefined) {
     { immediate: true },
   )
   bus.use('stopVoice', stop)
+  watch(topPage, stop)
   onScopeDispose(stop)
 
   /** Starts from the beginning, or stops. */
   function toggle() {
     if (!audio.paused) return stop()
+    helper.stopVoicePlay()
     audio.currentTime = 0
     audio.play().catch((error: Error) => {
       isPlaying.value = false
