@@ -130,7 +130,6 @@ test.use({ viewport: { width: 360, height: 740 } })
 
 for (const { who, phone } of people) {
   test(`every page of ${who} opens`, async ({ page }) => {
-    test.slow()
     const { faults, report, enter, answered } = listen(page)
     if (phone) await signIn(page, phone)
     await page.goto('/')

@@ -59,7 +59,7 @@ test('signing out needs no server', async ({ page }) => {
   await button(page, '退出登录').tap()
   await silence(page)
   await button(page, '确定').tap()
-  await expect(page.getByText('欢迎登录')).toBeVisible({ timeout: 2000 })
+  await expect(page.getByText('欢迎登录')).toBeVisible()
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/token|13800000001/i)
 })
 

@@ -2,9 +2,6 @@ import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
 import { addPhoto, back, button, card, pauseAndReload, title, typeCode } from './screen'
 
-// Several phones take part.
-test.describe.configure({ timeout: 180_000 })
-
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
 /** Opens the home page, which tells how many tasks wait, and from there the first thing that has this name. */
