@@ -1,9 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { getOutRepairOrder } from './outRepair'
-
-afterEach(() => void vi.unstubAllGlobals())
 
 const acceptedBy = (...ids: unknown[]) => ({
   customerInfo: { principals: ids.map(principalUserId => ({ principalUserId })) },
