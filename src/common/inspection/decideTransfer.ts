@@ -1,4 +1,5 @@
 import type { TransferDecision } from '@/common/api'
+import { bus } from '@/common/bus'
 import { wait } from '@/common/utils'
 import { navigateHelper } from '@/router'
 import { markPage, reLaunch, toast } from '@/runtime'
@@ -6,7 +7,7 @@ import type { InspectionFamily } from './families'
 
 /** Settles a request to hand items over. The pages about it have nothing more to show, so it ends at the home page. */
 export async function decideTransfer(
-  { approveTransfer }: Pick<InspectionFamily, 'approveTransfer'>,
+  { type, approveTransfer }: Pick<InspectionFamily, 'type' | 'approveTransfer'>,
   decision: TransferDecision,
   message: string,
 ) {
@@ -15,4 +16,5 @@ export async function decideTransfer(
   toast(message)
   await wait(500)
   if (isHere()) reLaunch(navigateHelper.home)
+  else bus.emit('changed', { type, id: decision.id })
 }

@@ -1,7 +1,7 @@
 import type { Id, Paging, ScheduledRepairman } from '@/common/api'
 import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu } from '@/common/constant'
-import { decideTransfer } from '@/common/inspection'
+import { decideTransfer, inspectionFamilies, type InspectionType } from '@/common/inspection'
 import * as service from '@/common/service'
 import type { RecordPage } from '@/components/list/usePagedList'
 import { answerPage } from '@/router'
@@ -70,7 +70,7 @@ const colleagues: PickerMode = {
 }
 
 /** Approves that tasks of a plan go to somebody else. */
-const transfer = (family: service.InspectionOperations): PickerMode => ({
+const transfer = (type: InspectionType): PickerMode => ({
   ...colleagues,
   confirm(people, { id = '', taskItemIds, applicantId = '', toDoListId = '' }) {
     const decision = {
@@ -81,7 +81,7 @@ const transfer = (family: service.InspectionOperations): PickerMode => ({
       toDoListId,
       taskItemIds: taskItemIds ? taskItemIds.split(',') : [],
     }
-    return decideTransfer(family, decision, '计划转派成功!')
+    return decideTransfer(inspectionFamilies[type], decision, '计划转派成功!')
   },
 })
 
@@ -113,9 +113,9 @@ const modes: Record<number, PickerMode> = {
     }),
   ),
   [billTypeEnu.out_repair]: answer,
-  [billTypeEnu.check]: transfer(service.inspections.check),
-  [billTypeEnu.patrol]: transfer(service.inspections.patrol),
-  [billTypeEnu.preserve]: transfer(service.inspections.preserve),
+  [billTypeEnu.check]: transfer(billTypeEnu.check),
+  [billTypeEnu.patrol]: transfer(billTypeEnu.patrol),
+  [billTypeEnu.preserve]: transfer(billTypeEnu.preserve),
 }
 
 export const pickerMode = (type?: string): PickerMode =>
