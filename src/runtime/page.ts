@@ -8,7 +8,7 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
-import { keep, navigateBack } from './pageStack'
+import { keep, navigateBack, runHooks } from './pageStack'
 import { toast } from './feedback'
 import { addBackLayer } from './backLayers'
 import { getPages, topPage, visiblePages, type Page, type PageHook } from './openPages'
@@ -41,6 +41,8 @@ export function usePage() {
       toast(message)
       await new Promise(resolve => setTimeout(resolve, readingTime))
       if (isOnTop()) navigateBack()
+      // It has come up before the work was done, and may show the old state.
+      else runHooks(topPage.value, 'show')
     },
   }
 }
