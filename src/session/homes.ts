@@ -1,4 +1,4 @@
-import { navigateHelper, openPage, type RouteKey } from '@/router'
+import { navigateHelper, type RouteKey } from '@/router'
 import { reLaunch } from '@/runtime'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
 
@@ -15,5 +15,5 @@ export const openHome = () => reLaunch(navigateHelper[homeMap[useLoginStore().ap
 /** Every home page hands over the user whom the backend knows: a temporary password has to be changed before all else. */
 export function checkPassword({ resetFlag = false }: { resetFlag?: boolean }) {
   useLoginStore().setLoginInfo({ userInfo: { resetFlag } })
-  if (resetFlag) openPage('changePassword')
+  if (resetFlag) reLaunch(navigateHelper.changePassword)
 }
