@@ -36,8 +36,9 @@ test('a warning leads to its device, and closes with the order that reports it',
   await button(page, '提交审批').tap()
   await expect(onTop(page)).toContainText('新建维修单审批')
   await back(page)
-  await expect(onTop(page)).toContainText('没有待处理的预警')
-  await expect(moderate).toContainText('0')
+  // The other one of that level is of another workshop.
+  await expect(moderate).toContainText('1')
+  await expect(warning).toHaveCount(0)
 })
 
 signedOut('an operator sees the monitored devices and warnings of all companies', async ({ page }) => {
