@@ -45,6 +45,8 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 1200,
     rolldownOptions: {
+      // Which plugin takes how long is no news to who starts the app.
+      checks: { bundlerTimings: false },
       // Without this the index files of src/common would bring every page the operations of all others.
       treeshake: { moduleSideEffects: [{ test: /\/src\/common\//, sideEffects: false }] },
       output: {
