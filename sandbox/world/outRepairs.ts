@@ -178,7 +178,7 @@ export function createOutRepair(id: number, report: OrderReport) {
     companyName: reporter.companyName,
     subType: 1,
     afterSales: 0,
-    organName: reporter.organName,
+    organName: report.device?.organName ?? reporter.organName,
     repExpEndTime: undefined as string | undefined,
     rejectReason: undefined as string | undefined,
     cancelReason: undefined as string | undefined,
