@@ -100,7 +100,7 @@ async function getRepairer(userId: api.Id): Promise<Profile> {
     skills: Object.entries(skillNames).flatMap(([key, name]) => {
       const domains = profile.domains?.[key as keyof typeof skillNames]
       return domains?.length
-        ? { name, tags: domains.map(({ domainName }) => domainName.split('-').at(-1)!) }
+        ? { name, tags: domains.flatMap(({ domainName }) => domainName?.split('-').at(-1) ?? []) }
         : []
     }),
     certificates: profile.skillPictures ?? [],
