@@ -227,6 +227,7 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
         ...step,
         billType: order.billType,
         ...reported(order, { deviceName, assetNumber, organName, helpReason: order.helpReason }),
+        ...(step.applicant && { createdBy: step.applicant.nickname }),
       }))
   })
 

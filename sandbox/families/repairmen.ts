@@ -41,6 +41,9 @@ export function repairmen({ world, serve }: Backend) {
       order => order.repairman === user && [running, pending].some(state => state === order.state),
     )
 
+  const workStateOf = (user: User) =>
+    user.workState === 1 && ordersOf(user).length ? 2 : (user.workState ?? 0)
+
   serve(api.getRepairmen, ({ user, sent }) =>
     paged(
       ownRepairmen(user, sent.repUserName).map(one => ({
@@ -49,7 +52,7 @@ export function repairmen({ world, serve }: Backend) {
         phone: one.phone,
         organName: one.organName,
         adeptDomain: one.adeptDomain,
-        state: workStates[one.workState ?? 0],
+        state: workStates[workStateOf(one)],
       })),
       sent,
     ),
@@ -59,7 +62,7 @@ export function repairmen({ world, serve }: Backend) {
     paged(
       ownRepairmen(user, sent.nickname)
         .filter(one => Boolean(one.workState) === (sent.schedule !== 'false'))
-        .filter(one => !sent.workState || one.workState === Number(sent.workState))
+        .filter(one => !sent.workState || workStateOf(one) === Number(sent.workState))
         .map(one => ({
           id: one.userId,
           adeptDomain: one.adeptDomain,
@@ -69,7 +72,7 @@ export function repairmen({ world, serve }: Backend) {
             phone: one.phone,
             organName: one.organName,
             orderNum: ordersOf(one).length || [0, 0, 2, 5][one.workState ?? 0],
-            workState: one.workState ?? 0,
+            workState: workStateOf(one),
           },
         })),
       sent,

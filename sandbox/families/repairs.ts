@@ -107,6 +107,11 @@ function createSteps(world: World) {
       if (order.helpReason) refuse('已提交协助申请')
       proceed(world, user, () => (order.helpReason = reason))
     },
+    help(user: User, order: Repair, helpers: User[]) {
+      settleHelp(order, helpers)
+      const text = `请协助${order.repairman!.nickname}处理。`
+      for (const helper of helpers) tell(helper, user, order, `${wordOf(order)}协助通知`, text)
+    },
     askForBreak(user: User, order: Repair, reason: string) {
       check(user, order, pending, running)
       if (order.hangReason) refuse('您已提交过挂起申请，请耐心等待')
@@ -291,7 +296,7 @@ export function repairs({ world, control, serve }: Backend) {
     const helpers = (sent.userIds ?? []).map(userId => colleague(user, userId))
     if (!helpers.every(helper => canHelp(helper, order))) refuse('协助人不能是当前维修员')
     const isApproved = sent.approveStatus === approveStatusEnu.approved
-    const chosen = { ...document, decide: () => settleHelp(order, helpers) }
+    const chosen = { ...document, decide: () => steps.help(user, order, helpers) }
     decide(world, chosen, user, isApproved, sent.helpRejectReason)
   })
   serve(api.putCancelOrder, ({ user, sent }) =>
