@@ -21,7 +21,7 @@ it.each([
   [undefined, { approveUser: [15], taskId: 't1' }, false, 't1'],
 ] as const)('in the role %s with %j', async (authType, model, isApproveman, pendingTaskId) => {
   const requests = open(model)
-  expect(await getBillModel({ ...bill, authType })).toEqual({ isApproveman, pendingTaskId })
+  expect(await getBillModel({ ...bill, authType })).toMatchObject({ isApproveman, pendingTaskId })
   expect(requests[0]!.body).toEqual({})
 })
 

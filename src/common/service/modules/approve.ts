@@ -48,9 +48,14 @@ interface ApproverQuery {
 /** Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. */
 export const getBillModel = withoutSpinner(async ({ authType, ...bill }: ApproverQuery) => {
   const model = await api.getBillModel(bill)
-  const users = (authType && model?.[roleLists[authType]]) ?? []
   const userId = String(useLoginStore().userInfo.userId)
-  // Who may distribute an order is decided by who sees it.
-  const isApproveman = model ? authType === 'distribution' || users.some(id => String(id) === userId) : false
-  return { isApproveman, pendingTaskId: model?.taskId ?? '' }
+  const isListed = (role: keyof typeof roleLists) =>
+    Boolean(model?.[roleLists[role]]?.some(id => String(id) === userId))
+  return {
+    // Who may distribute an order is decided by who sees it.
+    isApproveman: authType === 'distribution' ? Boolean(model) : Boolean(authType && isListed(authType)),
+    /** Whether he accepts what was done in maintenance. */
+    isComfrimman: isListed('preserve'),
+    pendingTaskId: model?.taskId ?? '',
+  }
 })

@@ -108,14 +108,13 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       }
     }),
     /** Whether the user may decide on transfers of a plan and accept its executed items. */
-    async getApprover({ id, planRefDevice }: Pick<api.InspectionPlan, 'id' | 'planRefDevice'>) {
-      const bill = { billType: type, organId: planRefDevice?.useOrganId ?? noOrganisation, id }
-      const [approver, acceptor] = await Promise.all([
-        getBillModel({ ...bill, authType: 'Hang' }),
-        type === billTypeEnu.preserve && getBillModel({ ...bill, authType: 'preserve' }),
-      ])
-      return { ...approver, isComfrimman: acceptor && acceptor.isApproveman }
-    },
+    getApprover: ({ id, planRefDevice }: Pick<api.InspectionPlan, 'id' | 'planRefDevice'>) =>
+      getBillModel({
+        billType: type,
+        organId: planRefDevice?.useOrganId ?? noOrganisation,
+        id,
+        authType: 'Hang',
+      }),
     approveTask: withSpinner(server.approveTask),
     getProPartImg: server.getProPartImg,
     getGroupList: withSpinner(

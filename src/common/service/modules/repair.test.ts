@@ -66,7 +66,7 @@ it.each([
   startTestBackend({ '/6/20/7': { taskId: 't1', [role]: [8, '9'] } })
   useLoginStore().setLoginInfo({ userInfo: { userId: 9 } })
   const order = { id: 7, organId: 20, state }
-  expect(await getRepairApprover(order, 6)).toEqual({ isApproveman: true, pendingTaskId: 't1' })
+  expect(await getRepairApprover(order, 6)).toMatchObject({ isApproveman: true, pendingTaskId: 't1' })
   useLoginStore().setLoginInfo({ userInfo: { userId: 1 } })
   expect(await getRepairApprover(order, 6)).toMatchObject({ isApproveman: false })
 })
