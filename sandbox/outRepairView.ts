@@ -84,8 +84,8 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
             principalUserPhone: one.phone,
           }))
         : undefined,
-      contactUserName: request.contactUserName ?? contact?.nickname,
-      contactUserPhone: request.contactUserPhone ?? contact?.phone,
+      contactUserName: order.contact?.nickname ?? request.contactUserName,
+      contactUserPhone: order.contact?.phone ?? request.contactUserPhone,
       expectedArrivalHours: request.expectedArrivalHours,
     },
     deviceInfo: {
@@ -96,7 +96,7 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
       assetNumber: device?.assetNumber,
       deviceType: device?.typeName,
       deviceTypeId: device?.deviceTypeId ?? request.retailDeviceTypeId ?? undefined,
-      cnc: device?.controlSystem ?? nameOf(request.cncId),
+      cnc: device?.controlSystem || nameOf(request.cncId),
       cncIdStr: device?.controlSystemIdStr,
       manufacturer: device?.equFactory ?? nameOf(request.manufacturerId),
       manufacturerIdStr: device?.equFactoryIdStr,

@@ -153,10 +153,16 @@ it.each([
 ])('with %o, %s is answered by its obstacle', async (fields, name, obstacle) => {
   const { offered, tap, requests } = await open({ state: 31, ...mine, ...fields })
   await offered()
-  const count = requests.length
   await tap(name)
   expect(feedback.toast?.text).toBe(obstacle)
-  expect(requests).toHaveLength(count)
+  expect(requests.some(({ line }) => line.startsWith('PUT'))).toBe(false)
+})
+
+it('lets the repairman ask for a break once his call for help has been answered on another phone', async () => {
+  const { view, given, tap } = await open({ state: 31, ...mine, helpFlag: 1 })
+  given['/queryInfo/7'] = { ...order, state: 31, ...mine, helpFlag: 0 }
+  await tap('申请挂起')
+  expect(view.find('textarea').exists()).toBe(true)
 })
 
 it('shows the order before it knows what the person may do, and keeps both when that can no longer be asked', async () => {
