@@ -19,7 +19,12 @@ async function end(permissions: number[], results: number[], flags = {}, answers
   reLaunch(navigateHelper.home)
   navigateTo(navigateHelper.executeCheckPro)
   const execution = {
-    steps: results.map((resultState, id) => ({ id, resultState, getItem: vi.fn(), submit: vi.fn() })),
+    steps: results.map((resultState, id) => ({
+      id,
+      resultState,
+      getItem: vi.fn().mockResolvedValue({ part: '主轴', annotation: '异响' }),
+      submit: vi.fn(),
+    })),
     emptyText: '',
     canTransfer: false,
     canOutRepair: true,
@@ -73,9 +78,13 @@ it.each([[[offer]], [[repair, outRepair]]])('leaves at once with permissions %j'
 })
 
 it.each([
-  ['申请内部维修', navigateHelper.newRepair, { assetId: '7', type: '6' }],
-  ['申请外部维修', navigateHelper.quicklyNewRepairByCompany, { assetId: '7', type: '13', repServType: '2' }],
-])('%s opens in place of the page', async (label, path, query) => {
+  ['申请内部维修', navigateHelper.newRepair, { assetId: '7', type: '6', faultDesc: '主轴：异响' }],
+  [
+    '申请外部维修',
+    navigateHelper.quicklyNewRepairByCompany,
+    { assetId: '7', type: '13', repServType: '2', faultDesc: '主轴：异响' },
+  ],
+])('%s opens in place of the page and knows the fault', async (label, path, query) => {
   const { tap } = await end([offer, repair, outRepair], [1])
   await tap(label)
   expect(topPage.value).toMatchObject({ path, query })
