@@ -18,6 +18,7 @@ import {
   createBill,
   createOutRepair,
   createQuotation,
+  customersOf,
   serviceEvents,
   settleWork,
   type OutRepair,
@@ -56,8 +57,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     byTime(
       world.outRepairs.filter(
         order =>
-          order.tenantId === user.tenantId &&
-          (Number(accessMode) !== 1 || [order.reporter, order.contact, ...order.principals].includes(user)),
+          order.tenantId === user.tenantId && (Number(accessMode) !== 1 || customersOf(order).has(user)),
       ),
     )
   const soldBy = (user: User) =>
@@ -121,7 +121,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     order.log.push({ state: serviceEvents[event], time: now() })
 
   function tell(order: OutRepair, title: string, text: string) {
-    for (const user of new Set([order.reporter, order.contact, ...order.principals])) {
+    for (const user of customersOf(order)) {
       if (!user) continue
       sendMessage(world.messages, user, {
         title,

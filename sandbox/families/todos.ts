@@ -8,6 +8,7 @@ import { actionButton, table } from '../controlPage'
 import { paged } from '../envelope'
 import type { User, World } from '../world'
 import type { Inspection } from '../world/inspections'
+import { customersOf } from '../world/outRepairs'
 import { byTime } from '../world/time'
 
 /** The open inspections and repairs of a user. */
@@ -115,7 +116,12 @@ export function todos({ world, control, serve }: Backend) {
 
   const outRepairsOf = (user: User, state: number) =>
     world.outRepairs.filter(order => order.tenantId === user.tenantId && order.state === state)
-  serve(api.getOutRepairCount, ({ user }) => outRepairsOf(user, outRepairStatusEnu.wait_repair).length)
+  // As many as the list shows that the home page opens.
+  serve(
+    api.getOutRepairCount,
+    ({ user }) =>
+      outRepairsOf(user, outRepairStatusEnu.wait_repair).filter(order => customersOf(order).has(user)).length,
+  )
 
   // The reminder covers the home page: it comes when somebody asks for it on the control page.
   serve(api.checkOutRepairOrder, ({ user }) => {

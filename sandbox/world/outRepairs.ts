@@ -208,6 +208,10 @@ export function createOutRepair(id: number, report: OrderReport) {
 
 export type OutRepair = ReturnType<typeof createOutRepair>
 
+/** The people of the customer who have to do with an order. */
+export const customersOf = ({ reporter, contact, principals }: OutRepair) =>
+  new Set([reporter, contact, ...principals])
+
 const warrantyDays = 30
 
 /** Accepts the finished work, or sends it back. */
