@@ -106,9 +106,7 @@ export function devices({ world, control, serve }: Backend) {
   })
 
   serve(api.getDevicesCount, ({ user }) => {
-    const own = world.devices.filter(
-      device => device.tenantId === user.tenantId && device.state === deviceStatusEnu.enable,
-    )
+    const own = world.devices.filter(device => device.tenantId === user.tenantId)
     return { deviceNum: own.length, monitorNum: own.filter(device => device.runState).length }
   })
 }
