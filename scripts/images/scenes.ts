@@ -76,11 +76,11 @@ export const banner = (
   }
 }
 
-/** The blue ground behind the title and the first card of a page. */
-export const header = (height: number, color = blue): Drawing => ({
+/** The blue ground behind the title and the first card of a page, deep enough for small white words in daylight. */
+export const header = (height: number): Drawing => ({
   width: 375,
   height,
-  body: `<rect width="375" height="${height}" fill="${gradient(color, mix(color, white, 0.18))}"/>${rings(330, height * 0.35, height * 0.8)}${rings(20, height * 1.05, height * 0.5)}`,
+  body: `<rect width="375" height="${height}" fill="${gradient('#2a5be6', '#2450cf')}"/>${rings(330, height * 0.35, height * 0.8, 0.04)}${rings(20, height * 1.05, height * 0.5, 0.04)}`,
 })
 
 /** An entry with its words on it: a kind of machine to be repaired. */
