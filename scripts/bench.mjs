@@ -1,7 +1,10 @@
 // `npm run bench`: what a person with a slow phone waits for, measured in Chromium with a CPU slowed four times.
 import { spawn } from 'node:child_process'
 import { chromium } from '@playwright/test'
+import { runnerImport } from 'vite'
 import { requireBrowser } from './browser.mjs'
+
+const { module: journey } = await runnerImport('./e2e/journey.ts', { configFile: false })
 
 const port = Number(process.env.PORT) || 5373
 const origin = `http://localhost:${port}`
@@ -25,6 +28,7 @@ const browser = await chromium.launch({ executablePath: requireBrowser() })
 
 async function openPhone() {
   const context = await browser.newContext({
+    baseURL: origin,
     viewport: { width: 390, height: 844 },
     isMobile: true,
     hasTouch: true,
@@ -66,6 +70,7 @@ report('Sign-in page, pictures and fonts', `${((bytes.Image + bytes.Font) / 1024
 report('Time until the sign-in form can be used', `${median(loads.map(load => load.usable)).toFixed(0)} ms`)
 
 const { page } = await openPhone()
+await journey.signIn(page, '13800000001')
 await page.goto(origin)
 
 /** Time from a navigation to the frame that shows the next page. */
