@@ -1,8 +1,9 @@
+import dayjs from 'dayjs'
 import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
 import { nameOf } from './world/lookups'
-import { unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
+import { serviceEvents, unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
 import type { User } from './world'
 
 const { complete_warranty, timeout_warranty, complete, timeout, repair_fail } = outRepairStatusEnu
@@ -34,6 +35,19 @@ const summary = ({ id, state, quotationNumber, totalPrice, createdTime }: Bill):
   totalPrice,
   createdTime,
 })
+
+type Event = keyof typeof serviceEvents
+
+/** What the provider took from one step to another; nothing before both are done. */
+function timeBetween(log: OutRepair['log'], first: Event, second: Event) {
+  const [start, end] = [first, second].map(
+    event => log.find(({ state }) => state === serviceEvents[event])?.time,
+  )
+  if (!start || !end) return
+  const minutes = dayjs(end).diff(start, 'minute')
+  const hours = Math.floor(minutes / 60)
+  return `${hours ? `${hours}小时` : ''}${minutes % 60}分钟`
+}
 
 /** An order in full, with what the user may do about it. */
 export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrder {
@@ -94,7 +108,7 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
       drawPath: device?.drawPath,
       organName: order.organName,
       assetNumber: device?.assetNumber,
-      deviceType: device?.typeName,
+      deviceType: device?.typeName ?? nameOf(request.retailDeviceTypeId),
       deviceTypeId: device?.deviceTypeId ?? request.retailDeviceTypeId ?? undefined,
       cnc: device?.controlSystem || nameOf(request.cncId),
       cncIdStr: device?.controlSystemIdStr,
@@ -117,10 +131,10 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
     rectifyRecords: order.rectifyRecords,
     serveRecord: {
       records: log.toReversed(),
-      responseTime: log[1] && '12分钟',
-      arriveTime: log[2] && '46分钟',
-      startRepairTime: log[3] && '8分钟',
-      repairTime: log[4] && '2小时15分钟',
+      responseTime: timeBetween(log, 'reported', 'taken'),
+      arriveTime: timeBetween(log, 'taken', 'arrived'),
+      startRepairTime: timeBetween(log, 'arrived', 'started'),
+      repairTime: timeBetween(log, 'started', 'finished'),
       hangTime: hangInfo && !hangInfo.isAsked ? '1小时30分钟' : undefined,
     },
     hangInfo: hangInfo && {

@@ -335,6 +335,7 @@ export function outRepairs({ world, control, serve }: Backend) {
       states: [state.wait_repair, state.wait_rectify, state.hang],
       run(order) {
         const isRectified = order.state === state.wait_rectify
+        if (order.state === state.wait_repair) note(order, 'arrived')
         order.state = isRectified ? state.rectifying : state.repairing
         order.hangInfo = undefined
         note(order, isRectified ? 'rectifying' : 'started')
