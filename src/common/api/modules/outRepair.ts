@@ -329,7 +329,7 @@ export interface OutRepairRequest extends MediaFiles {
   haltFlag: Id
   faultDesc: string
   /** The in-house order that is handed over. */
-  innerOrderId?: number | null
+  innerOrderId?: Id | null
 }
 
 /** Answers the id of the new order. */

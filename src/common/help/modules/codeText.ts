@@ -64,8 +64,8 @@ const skipDays: Texts = {
 }
 
 /** The weekdays of day codes joined by ",". */
-export const coverDailySkipDays = (codes?: string | null) =>
-  codes ? codes.split(',').map(textOf(skipDays)).join(',') : undefined
+export const coverDailySkipDays = (codes?: string | number | null) =>
+  codes ? String(codes).split(',').map(textOf(skipDays)).join(',') : undefined
 
 /** What a to-do asks for, by what it waits for and the type of its document. */
 const approveTitles = new Map<number, Texts>([

@@ -19,7 +19,7 @@ export const getApproveHisList = withoutSpinner(async (params: Parameters<typeof
         positionsName: flow.createdPositionsName,
         auditTime: flow.createdTime,
       },
-      ...flow.auditVOS,
+      ...(flow.auditVOS ?? []),
     ],
   })),
 )

@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import { warnStateMap } from '@/common/constant'
-import { formatWarnLabel } from '@/common/help'
+import { formatWarnLabel, timeFormat } from '@/common/help'
 import { rows } from '../display'
 import { withoutSpinner, withSpinner } from '../operation'
 
@@ -50,6 +50,6 @@ export const fetchAdminDeviceWatch = withoutSpinner(async () => {
       value: Math.log(Number(totals) + 1),
       realValue: Number(totals),
     })),
-    trend: { ...trend, axis: (trend?.axis ?? []).map(day => day.split('-').slice(1).join('-')) },
+    trend: { ...trend, axis: (trend?.axis ?? []).map(day => timeFormat(day, 'mm-dd') ?? day) },
   }
 })

@@ -1,3 +1,4 @@
+import type { Id } from '@/common/api'
 import { billTypeEnu, outRepairStateMap, repairStateMap } from '@/common/constant'
 import { dayRange } from '@/common/help'
 import { inspectionFamilies, type InspectionType } from '@/common/inspection'
@@ -7,7 +8,7 @@ import { openPage } from '@/router'
 
 /* What was done on a device. */
 
-const filters = { assetId: 0 }
+const filters: { assetId: Id } = { assetId: '' }
 
 export const inspectionRecords = (type: InspectionType) => {
   const { getDeviceRecordList, pages, word } = inspectionFamilies[type]

@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Id } from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import type * as service from '@/common/service'
 import WarningData from '@/components/card/WarningData.vue'
@@ -14,8 +15,8 @@ import SpareRecords from './SpareRecords.vue'
 export type DeviceDetail = PageDataState<Awaited<ReturnType<typeof service.getDeviceInfo>>>
 
 interface OpenedDevice {
-  id: number
-  assetId: number
+  id: Id
+  assetId: Id
   /** Its ledger record. */
   detail: DeviceDetail
   /** The states of orders to outside providers that the page was opened for. */
