@@ -27,8 +27,8 @@ export async function refreshMesgCount(system: SystemType) {
   }
 }
 
-/** Bill types of all that the approval centre lists: purchases, stock documents, help, orders handed over or hung. */
-const operatorApprovals = '16,19,20,27,28,29,22,23,24,30,35'
+/** Bill types of what operators decide on: purchases, stock documents, help and orders handed over. */
+const operatorApprovals = '16,19,20,27,28,29,22,23,24,30'
 
 /** Brings the badge of the operators' last tab up to date: how many approvals wait for the person. */
 export async function refreshApproveCount() {
