@@ -54,8 +54,8 @@ export const useAuthStore = defineStore('authStore', {
     setHomePermission(list?: Record<string, BoardResource>) {
       this.homePermission = list ?? {}
     },
-    addCompanyModules(modules: readonly { resourceId: string | number }[]) {
-      for (const { resourceId } of modules) this.companyModules[resourceId] = true
+    addCompanyModules(modules: readonly { resourceId: string | number }[] | null) {
+      for (const { resourceId } of modules ?? []) this.companyModules[resourceId] = true
     },
   },
 })

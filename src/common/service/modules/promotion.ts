@@ -13,7 +13,7 @@ const promotedFields: Record<api.Id, Record<string, keyof api.PromotedUser>> = {
 
 export const getPromoteDetails = withSpinner(async (query: api.PromotedUserQuery) =>
   addDisplay(await api.getPromoteDetails(query), user => ({
-    title: `注册时间:${user.createdTime}`,
+    title: `注册时间:${user.createdTime ?? '-'}`,
     contentList: rows(
       Object.fromEntries(
         Object.entries(promotedFields[query.promoteTarget] ?? {}).map(([title, field]) => [
