@@ -45,7 +45,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
   const isApprover = (order: Order) => order.isApproveman
   const isCheckman = (order: Order) => order.isCheckman
   const decidesOnHang = (order: Order) => order.hangFlag && order.isApproveman
-  const decidesOnHelp = (order: Order) => order.helpFlag === 1 && order.isAssistantConfirmer
+  const decidesOnHelp = (order: Order) => Number(order.helpFlag) === 1 && order.isAssistantConfirmer
 
   const queryOf = ({ id, assetId }: Order) => ({ id, type, assetId })
 
