@@ -138,7 +138,9 @@ export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
   const order = await api.inHouse.repair.getDetail(params)
   return {
     ...order,
-    hangFlag: Boolean(order.hangFlag),
+    state: Number(order.state),
+    hangFlag: Boolean(Number(order.hangFlag)),
+    helpFlag: Number(order.helpFlag ?? 0),
     isRepairman: isUser(order.userInfo?.userId),
     /** Accepts the finished work. */
     isCheckman: (order.checkMan ?? []).some(isUser),
