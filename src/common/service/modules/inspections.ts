@@ -100,7 +100,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         deviceInfo: {
           contentList: [...show.deviceRows(device), ...rows({ 使用部门: device?.useOrganName })],
         },
-        membInfoList: membType === 1 ? department : plan.userInfos,
+        membInfoList: Number(membType) === 1 ? department : plan.userInfos,
         planGroups: (plan.planGroups ?? []).map(group => ({
           ...group,
           contentList: rows({ 分组名称: group.planGroupName, 项目数: group.itemSum }),
