@@ -27,6 +27,8 @@ const bill = '80140'
 
 async function startPayment(page: Page, way: string) {
   const choice = page.getByRole('radio', { name: way })
+  // The last sheet may still be on its way out.
+  await expect(choice).toBeHidden()
   await tap(onTop(page).getByRole('button', { name: '支付', exact: true }), choice)
   await choice.tap()
 }

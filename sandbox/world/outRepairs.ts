@@ -239,6 +239,9 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
     const [deviceName, faultDesc, repairType, state, orderType, reported, unpaid] = seed
     const events = courses[state]
     const has = (event: Event) => events.includes(event)
+    /** A repair takes some days at the most, however long ago it was. */
+    const hours = Math.min(reported, events.length * 6)
+    const after = (part: number) => hoursAgo(reported - hours * part)
     const order = createOutRepair(8001 + index, {
       orderType,
       reporter,
@@ -252,7 +255,7 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
     })
     order.log = events.map((event, step) => ({
       state: serviceEvents[event],
-      time: hoursAgo(reported * (1 - step / events.length)),
+      time: after(step / events.length),
     }))
     if (!['wait_audit', 'wait_assign', 'audit_fail'].includes(state)) {
       order.principals = reporter.userType === '2' ? [] : [lead]
@@ -278,14 +281,13 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
             { item: '人工费', fee: price / 2, number: 1 },
             { item: '配件费', fee: price / 4, number: 2 },
           ],
-          hoursAgo(reported / 4),
+          after(3 / 4),
         )
-        if (!unpaid)
-          Object.assign(order.bill, { state: 2, paymentType: 4, paymentTime: hoursAgo(reported / 5) })
+        if (!unpaid) Object.assign(order.bill, { state: 2, paymentType: 4, paymentTime: after(4 / 5) })
       }
     }
     if (state === 'hang')
-      order.hangInfo = { reason: '等待原厂备件到货', hangTime: hoursAgo(reported / 2), isAsked: false }
+      order.hangInfo = { reason: '等待原厂备件到货', hangTime: after(1 / 2), isAsked: false }
     if (state === 'audit_fail') order.rejectReason = '先由内部电修班检查'
     if (state === 'cancel') order.cancelReason = '问题已经解决了，不需要了'
     if (state === 'complete' && orderType === 2 && reporter.userType === '1')
