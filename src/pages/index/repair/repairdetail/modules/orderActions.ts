@@ -45,7 +45,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
   const isApprover = (order: Order) => order.isApproveman
   const isCheckman = (order: Order) => order.isCheckman
   const decidesOnHang = (order: Order) => order.hangFlag && order.isApproveman
-  const decidesOnHelp = (order: Order) => Number(order.helpFlag) === 1 && order.isAssistantConfirmer
+  const decidesOnHelp = (order: Order) => order.helpFlag === 1 && order.isAssistantConfirmer
 
   const queryOf = ({ id, assetId }: Order) => ({ id, type, assetId })
 
@@ -154,7 +154,8 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       title: '维修转外',
       states: [hang, pending, running],
       when: () => auth.turnToOutRepairAuth,
-      obstacle: ({ repairEnable }) => (repairEnable === 0 ? '设备非白名单设备，无法申请报修！' : undefined),
+      obstacle: ({ repairEnable }) =>
+        String(repairEnable) === '0' ? '设备非白名单设备，无法申请报修！' : undefined,
       run: turnToOutRepair,
     },
     {
