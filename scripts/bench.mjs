@@ -4,8 +4,6 @@ import { chromium } from '@playwright/test'
 import { runnerImport } from 'vite'
 import { requireBrowser } from './browser.mjs'
 
-const { module: journey } = await runnerImport('./e2e/journey.ts', { configFile: false })
-
 const port = Number(process.env.PORT) || 5373
 const origin = `http://localhost:${port}`
 const app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, stdio: 'ignore', detached: true })
@@ -69,6 +67,8 @@ report(
 report('Sign-in page, pictures and fonts', `${((bytes.Image + bytes.Font) / 1024).toFixed(1)} KB`)
 report('Time until the sign-in form can be used', `${median(loads.map(load => load.usable)).toFixed(0)} ms`)
 
+// Only now: the import turns this process, and what it starts, to Vue's slower and larger development build.
+const { module: journey } = await runnerImport('./e2e/journey.ts', { configFile: false })
 const { page } = await openPhone()
 await journey.signIn(page, '13800000001')
 await page.goto(origin)
