@@ -39,6 +39,8 @@ interface OrderSearch<Filters> {
 
 export interface OrderCard {
   title?: string
+  /** The title of the row that tells the document from its neighbours. */
+  lead?: string
   label?: StatusLabel
   rows?: readonly DisplayRow[]
 }
@@ -58,6 +60,7 @@ export interface OrderCard {
  *       loadCounts: api.getRecordNum,
  *       card: order => ({
  *         title: order.repNumber,
+ *         lead: '设备名称',
  *         label: repairStateMap.label(order.state),
  *         rows: rows({ 设备名称: order.deviceName }),
  *       }),

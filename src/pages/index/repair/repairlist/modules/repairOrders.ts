@@ -24,6 +24,11 @@ export const repairOrders = defineOrders({
   countName: '数量',
   load: query => service.inHouse.repair.getList(query),
   loadCounts: api.getRecordNum,
-  card: order => ({ title: order.repNumber, label: label(order.state), rows: order.contentList }),
+  card: order => ({
+    title: order.repNumber,
+    lead: '设备名称',
+    label: label(order.state),
+    rows: order.contentList,
+  }),
   open: ({ id, repNumber }) => openPage('repairDetail', { id, type: 1, repNumber }),
 })
