@@ -1,6 +1,7 @@
 import { showLoading, toast } from '@/runtime/feedback'
 import { markPage } from '@/runtime/openPages'
 import { storage } from '@/platform/storage'
+import { parseJson, readAnswer } from './readAnswer'
 import { requestConfig } from './requestConfig'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -48,7 +49,7 @@ export class TransportError extends Error {
 
   constructor(
     readonly kind: keyof typeof transportMessages,
-    readonly statusCode?: number,
+    readonly statusCode = 0,
   ) {
     super(transportMessages[kind])
   }
@@ -134,18 +135,26 @@ export class HttpPath {
 
     const isHere = markPage()
     const stopSpinner = hasSpinner ? startSpinner() : undefined
+    // Without a network nothing goes out; a network that is lost later may take only the answer with it.
+    const goesOut = method !== 'GET' && navigator.onLine
+    const withoutAnswer = (error: TransportError) => {
+      const isTurnedAway = error.statusCode >= 400 && error.statusCode < 500
+      return Object.assign(error, { mayBeDone: goesOut && !isTurnedAway })
+    }
     let body: unknown
     try {
       body = await this.send(method, this.address(url), data, headers)
     } catch (error) {
+      if (!(error instanceof TransportError)) throw error
       // Who has left the page doesn't wait for this answer any more.
-      if (error instanceof TransportError && !silent && isHere()) this.options.showMessage(error.message)
-      throw error
+      if (!silent && isHere()) this.options.showMessage(error.message)
+      throw withoutAnswer(error)
     } finally {
       stopSpinner?.()
     }
     const hasSession = credentials !== 'basic'
-    if (hasSession && headers.Authorization !== userAuthorization()) throw new TransportError('ended')
+    if (hasSession && headers.Authorization !== userAuthorization())
+      throw withoutAnswer(new TransportError('ended'))
     return this.unwrap<T>(body, hasSession, Boolean(silent))
   }
 
@@ -180,14 +189,11 @@ export class HttpPath {
     try {
       answer = await Promise.race([receive(), expired])
     } catch (error) {
-      const isLate = (error as Error).name === 'TimeoutError'
-      const failure = new TransportError(isLate ? 'timeout' : 'offline')
-      failure.mayBeDone = method !== 'GET' && (isLate || navigator.onLine)
-      throw failure
+      throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
     }
     if (answer.status !== 200) throw new TransportError('status', answer.status)
     try {
-      return JSON.parse(answer.text) as unknown
+      return parseJson(answer.text)
     } catch {
       throw new TransportError('format')
     }
@@ -195,9 +201,9 @@ export class HttpPath {
 
   private unwrap<T>(body: unknown, hasSession: boolean, silent: boolean): T {
     const answer = (body ?? {}) as ApiResponse<T> & { access_token?: string; refresh_token?: string }
-    if (answer.access_token && answer.refresh_token) return answer as T
+    if (answer.access_token && answer.refresh_token) return readAnswer(answer) as T
     const succeeded = sameCode(answer.code, '000000') || sameCode(answer.code, '111111')
-    if (succeeded && answer.data !== false) return answer.data
+    if (succeeded && answer.data !== false) return readAnswer(answer.data) as T
     const refusal = new ApiError(body)
     // With a plain `false` the backend says no and has nothing to tell the person.
     if (!succeeded) this.report(refusal, hasSession, silent)
