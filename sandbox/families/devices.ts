@@ -41,7 +41,8 @@ export function devices({ world, control, serve }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
     const device =
       world.devices.find(one => String(one[key]) === String(id)) ?? refuse('设备不存在', codes.missing)
-    return device.tenantId === user.tenantId ? device : refuse('无权查看其他企业的设备')
+    const maySee = user.system === 'admin' || device.tenantId === user.tenantId
+    return maySee ? device : refuse('无权查看其他企业的设备')
   }
 
   serve(api.getDeviceWatchList, ({ user, sent }) => {

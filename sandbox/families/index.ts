@@ -18,6 +18,8 @@ import { messages } from './messages'
 import { operatorApprovals } from './operatorApprovals'
 import { orderSpares } from './orderSpares'
 import { outRepairs } from './outRepairs'
+import { oversight } from './oversight'
+import { parks } from './parks'
 import { permissions } from './permissions'
 import { personalDevices } from './personalDevices'
 import { places } from './places'
@@ -54,6 +56,8 @@ export const families: ((backend: Backend) => void)[] = [
   permissions,
   lookups,
   repairmen,
+  parks,
+  oversight,
   assignments,
   devices,
   deviceRecords,

@@ -10,16 +10,31 @@ export function personalDevices({ world, serve }: Backend) {
   const find = (user: User, id: unknown) =>
     devicesOf(user).find(device => device.id === Number(id)) ?? refuse('设备不存在', codes.missing)
 
-  serve(api.getQuicklyDevices, ({ user, sent }) =>
-    paged(
-      devicesOf(user).filter(
-        ({ deviceName, assetNumber }) =>
-          deviceName.includes(sent.deviceName ?? '') &&
-          (!sent.assetNumber || assetNumber === sent.assetNumber),
+  /** As operators see it, with its owner. */
+  function withOwner(device: (typeof world.personalDevices)[number]) {
+    const owner = world.companies.find(({ tenantId }) => tenantId === device.tenantId)
+    const { companyCode, contactPerson, contactWay } = owner ?? {}
+    return { ...device, deviceType: device.retailDeviceType, companyCode, contactPerson, contactWay }
+  }
+
+  serve([api.getQuicklyDevices, api.getPersonalDeviceList], ({ user, sent }) => {
+    const { deviceName = '', assetNumber, searchName = '' } = sent as Partial<Record<string, string>>
+    const devices = user.system === 'admin' ? world.personalDevices.map(withOwner) : devicesOf(user)
+    return paged(
+      devices.filter(
+        one =>
+          one.deviceName.includes(deviceName) &&
+          (!assetNumber || one.assetNumber === assetNumber) &&
+          ('contactWay' in one ? `${one.deviceName} ${one.contactWay}` : one.deviceName).includes(searchName),
       ),
       sent,
-    ),
-  )
+    )
+  })
+  serve(api.getPersonalDeviceDetail, ({ user, sent }) => {
+    const device = world.personalDevices.find(({ assetId }) => String(assetId) === sent.assetId)
+    if (user.system !== 'admin' || !device) refuse('设备不存在', codes.missing)
+    return withOwner(device!)
+  })
   serve(api.getQuicklyDeviceInfo, ({ user, sent }) => find(user, sent.id))
   serve(
     api.getPersonalDeviceInfo,

@@ -11,7 +11,7 @@ interface Region {
 
 const home: Region = { province: '江苏省', city: '常州市', district: '武进区', adcode: company.areaCode }
 
-function regionOf(adcode: string): Region {
+export function regionOf(adcode: string): Region {
   const { province_list, city_list, county_list } = areaList
   return {
     province: province_list[`${adcode.slice(0, 2)}0000`],

@@ -6,9 +6,10 @@ import { paged, refuse } from '../envelope'
 export function products({ world, serve }: Backend) {
   serve(api.queryManufacturerAssets, ({ user, sent }) =>
     paged(
-      world.products.filter(
-        product => product.tenantId === user.tenantId && product.deviceName.includes(sent.searchName ?? ''),
-      ),
+      world.products
+        .filter(({ tenantId }) => user.system === 'admin' || tenantId === user.tenantId)
+        .map(product => ({ ...product, companyName: product.equFactory, refCompanyName: product.organName }))
+        .filter(one => `${one.deviceName} ${one.refCompanyName}`.includes(sent.searchName ?? '')),
       sent,
     ),
   )

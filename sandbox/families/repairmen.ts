@@ -2,7 +2,6 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { paged, refuse } from '../envelope'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
-import { company } from '../world/company'
 import { flatten, repairTypes } from '../world/lookups'
 import { hoursAgo } from '../world/time'
 import type { User } from '../world'
@@ -29,7 +28,7 @@ const scoresOf = (userId: number): api.OrderScore[] =>
 
 const domains = (names: string[]) => names.map((domainName, domainId) => ({ domainId, domainName }))
 
-/** The company's own repairmen, those of the platform, and the people who look after the company there. */
+/** The company's own repairmen, and those of the platform. */
 export function repairmen({ world, serve }: Backend) {
   const { running, pending } = repairStatusEnu
   const ownRepairmen = (user: User, name = '') =>
@@ -171,24 +170,4 @@ export function repairmen({ world, serve }: Backend) {
   serve(api.repairerHomePageScoreCount, ({ sent }) => ({
     tags: findRepairer(sent.userId).tags?.map((dicName, index) => ({ dicName, count: 12 - index * 5 })),
   }))
-
-  /* Who serves the company */
-
-  serve(api.getAserviceProvider, () => ({
-    outRepairTeam: { ...world.teams[0], teamCode: 'TD0001', contactWay: world.repairers[0].phone },
-    attendants: world.users
-      .filter(one => one.system === 'admin')
-      .slice(0, 5)
-      .map((one, index) => ({
-        attendantId: one.userId,
-        userId: one.userId,
-        nickname: one.nickname,
-        roleName: index ? '驻点客服' : '园区经理',
-        phone: one.phone,
-        workState: index % 3 === 2 ? 0 : 1,
-        position: world.positions.get(one.userId),
-      })),
-  }))
-  serve(api.getAttendantPosition, ({ sent }) => world.positions.get(Number(sent.arg)))
-  serve(api.getCurrentCompnayDetail, () => ({ position: company.position }))
 }

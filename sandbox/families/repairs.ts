@@ -1,7 +1,8 @@
 import { html } from 'hono/html'
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
-import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
+import { pendingTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { repairStateMap } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
@@ -142,6 +143,10 @@ function createSteps(world: World) {
 /** In-house repair and maintenance orders, from the report to the accepted work. */
 export function repairs({ world, control, serve }: Backend) {
   const steps = createSteps(world)
+
+  serve(api.getAdminInnerRepairDetail, ({ sent }) =>
+    detail(world, world.repairs.find(({ id }) => String(id) === sent.id) ?? refuse('单据不存在', codes.missing)),
+  )
 
   const find = (user: User, id: unknown, key: 'id' | 'orderId' = 'id') =>
     world.repairs.find(order => order[key] === Number(id) && order.tenantId === user.tenantId) ??

@@ -1,6 +1,7 @@
 import type { ApprovalFlowItem, PushRegistration } from '@/common/api'
 import { createAddressBooks } from './addresses'
 import { createOperatorApprovals } from './operatorApprovals'
+import { createCompanies, createCompanyDevices } from './companies'
 import { createDepartments } from './company'
 import { createDevices, createSimpleDevices } from './devices'
 import { createExperts } from './experts'
@@ -9,11 +10,12 @@ import { createMessages } from './messages'
 import { createWarnings } from './monitoring'
 import { createNotices } from './notices'
 import { createOutRepairs } from './outRepairs'
+import { createParks, createPositions } from './parks'
 import { createPastApprovals } from './pastApprovals'
 import { createPersonalDevices } from './personalDevices'
 import { createProducts } from './products'
 import { createPromotions } from './promotions'
-import { createRepairers, createTeams, nearCompany } from './repairers'
+import { createRepairers, createTeams } from './repairers'
 import { createRepairs } from './repairs'
 import { createSpares, createStockDocuments } from './stock'
 import { createUsers, type User } from './users'
@@ -28,10 +30,11 @@ function createRecords() {
   const repairers = createRepairers()
   const outRepairs = createOutRepairs(devices, users, repairers)
   const spares = createSpares()
+  const companies = createCompanies(users)
   return {
     users,
     departments: createDepartments(),
-    devices: [...devices, ...createSimpleDevices(users)],
+    devices: [...devices, ...createSimpleDevices(users), ...createCompanyDevices(companies, devices)],
     ...createInspections(devices, users),
     repairs: createRepairs(devices, users),
     outRepairs,
@@ -47,6 +50,8 @@ function createRecords() {
     products: createProducts(users),
     personalDevices: createPersonalDevices(users),
     promotions: createPromotions(users),
+    companies,
+    parks: createParks(companies, users),
   }
 }
 
@@ -89,10 +94,6 @@ export function createWorld(): World {
     urges: new Set(),
     feedback: [],
     pushRegistrations: new Map(),
-    positions: new Map(
-      [...records.repairers, ...records.users.filter(user => user.system === 'admin')].map(
-        ({ userId }, index) => [userId, nearCompany(index)],
-      ),
-    ),
+    positions: createPositions(records.parks, records.repairers),
   }
 }

@@ -38,9 +38,9 @@ export type PlatformRepairer = Repairer & {
   workingYear: number
 }
 
-/** Where somebody is who works near the company. */
-export function nearCompany(index: number) {
-  const [longitude, latitude] = company.position.split(',').map(Number)
+/** Places that lie around another one, by their number. */
+export function around(position: string, index: number) {
+  const [longitude, latitude] = position.split(',').map(Number)
   const angle = index * 2.4
   const distance = 0.008 + (index % 7) * 0.006
   return `${(longitude + distance * Math.cos(angle)).toFixed(6)},${(latitude + distance * Math.sin(angle)).toFixed(6)}`
@@ -74,7 +74,7 @@ export const createRepairers = (): PlatformRepairer[] =>
       state: index % 4 === 3 ? 0 : 1,
       repairOrderCount: index % 4,
       outRepairLimit: 3,
-      position: nearCompany(index),
+      position: around(company.position, index),
       workingYear: 3 + ((index * 5) % 18),
     }
   })

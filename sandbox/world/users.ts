@@ -141,7 +141,13 @@ export function createUsers(): User[] {
     createUser({ ...operator, userId: 9003, phone: demoPhones.admin, nickname: '程若溪', manager: true }),
     createUser({ ...operator, userId: 9004, phone: demoPhones.both, nickname: '顾明川', manager: true }),
     ...operators.map((nickname, index) =>
-      createUser({ ...operator, userId: 9011 + index, phone: String(13800000901 + index), nickname }),
+      createUser({
+        ...operator,
+        userId: 9011 + index,
+        phone: String(13800000901 + index),
+        nickname,
+        atWork: index % 3 !== 2,
+      }),
     ),
   ]
 }

@@ -144,6 +144,8 @@ export interface AdminCompany {
 }
 
 export interface AdminCompanyQuery extends Paging {
+  /** 1 formal companies, 2 those on trial. */
+  type?: Id
   state?: Id
   searchName?: string
   areaCode?: string
