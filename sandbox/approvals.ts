@@ -1,5 +1,6 @@
 import type { Id, TodoApproval } from '@/common/api'
-import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
+import { pendingTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { deviceStatusEnu } from '@/common/constant/device'
 import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'

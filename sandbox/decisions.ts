@@ -1,9 +1,10 @@
 import type { ApprovalFlowItem, SpareApplication } from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
+import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from './approvals'
 import { refuse } from './envelope'
 import type { User, World } from './world'
-import { documentPages, paragraph, sendMessage, waitingNotice } from './world/messages'
+import { paragraph, sendMessage, waitingNotice } from './world/messages'
 import { createStockDocument, linesOf } from './world/stock'
 import { now } from './world/time'
 
@@ -94,7 +95,7 @@ export function decide(world: World, document: WaitingDocument, user: User, agre
       ),
       sourceBillType: billType,
       sourceBillId: id,
-      appRoute: documentPages[billType],
+      appRoute: documentPage(billType, 'approval'),
     })
   }
 }

@@ -1,6 +1,7 @@
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
-import { billTypeEnu, pendingTypeEnu } from '@/common/constant/common'
+import { pendingTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'

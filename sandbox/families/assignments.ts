@@ -1,10 +1,11 @@
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
+import { documentPage } from '@/router/documents'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
 import { settleTransfer } from '../world/inspections'
-import { documentPages, paragraph, sendMessage } from '../world/messages'
+import { paragraph, sendMessage } from '../world/messages'
 
 /** Managers hand tasks to their people. */
 export function assignments({ world, serve }: Backend) {
@@ -37,7 +38,7 @@ export function assignments({ world, serve }: Backend) {
         message: paragraph(`${plan.planName}${text}`),
         sourceBillType: plan.type,
         sourceBillId: plan.id,
-        appRoute: documentPages[plan.type],
+        appRoute: documentPage(plan.type, 'approval'),
       })
     if (successor)
       tell(successor, '任务转派通知', `的任务由${transfer!.applicant.nickname}转派给您，请及时执行。`)

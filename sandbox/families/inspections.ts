@@ -1,12 +1,13 @@
 import * as api from '@/common/api'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
+import { documentPage } from '@/router/documents'
 import type { Backend } from '../backend'
 import { proceed } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import { groupRow, planDetail, planItem, planRow, shownDevice, taskItem } from '../inspectionRecords'
 import type { User, World } from '../world'
 import { createTask, settleAcceptance, type Inspection, type InspectionTask } from '../world/inspections'
-import { abnormalNotice, documentPages, paragraph, sendMessage } from '../world/messages'
+import { abnormalNotice, paragraph, sendMessage } from '../world/messages'
 import { now } from '../world/time'
 
 const { check, patrol, preserve } = api.inspections
@@ -211,7 +212,7 @@ function serveAcceptance({ world, serve }: Backend, find: Finder) {
         message: paragraph(`${task.plan.planName}的“${task.item.part}”不合格，请重新保养。`),
         sourceBillType: task.plan.type,
         sourceBillId: task.plan.id,
-        appRoute: documentPages[task.plan.type],
+        appRoute: documentPage(task.plan.type, 'approval'),
       })
     }
     const isWaiting = find

@@ -1,7 +1,7 @@
 import { html } from 'hono/html'
 import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { outRepairStateMap, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'

@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'

@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'

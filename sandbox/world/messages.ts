@@ -1,7 +1,8 @@
 import { html } from 'hono/html'
 import type { InboxMessage } from '@/common/api'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
+import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import type { Records } from '.'
 import { inspectionWords, type InspectionTask } from './inspections'
@@ -14,28 +15,6 @@ export interface Message extends InboxMessage {
 }
 
 type Draft = Pick<Message, 'title' | 'message'> & Partial<Message>
-
-/** Route key of the page that shows a document. */
-export const documentPages: Record<number, string> = {
-  [billTypeEnu.device]: 'deviceApprove',
-  [billTypeEnu.verification]: 'verificationApprove',
-  [billTypeEnu.check]: 'checkDetail',
-  [billTypeEnu.patrol]: 'patrolDetail',
-  [billTypeEnu.preserve]: 'preserveDetail',
-  [billTypeEnu.repair]: 'repairDetail',
-  [billTypeEnu.maintenance]: 'repairDetail',
-  [billTypeEnu.product]: 'sparepartDetail',
-  [billTypeEnu.stock_out]: 'sparepartStockDetail',
-  [billTypeEnu.stock_in]: 'sparepartStockDetail',
-  [billTypeEnu.out_repair]: 'outRepairDetail',
-}
-
-const operatorPages: Record<number, { title: string; name: string } | undefined> = {
-  16: { title: '备件采购待处理', name: 'purchaseOrderDetail' },
-  22: { title: '备件出库待处理', name: 'adminSpareStockOutDetail' },
-  23: { title: '备件入库待处理', name: 'adminSpareStockInDetail' },
-  24: { title: '协助单待处理', name: 'adminAssistDetail' },
-}
 
 /** Puts a message into a user's box. */
 export function sendMessage(messages: Message[], user: User, draft: Draft) {
@@ -80,7 +59,7 @@ export const waitingNotice = (document: WaitingDocument): Draft => ({
   message: paragraph(`${document.subject}，提交人：${document.createdBy}，请及时处理。`),
   sourceBillType: document.billType,
   sourceBillId: document.id,
-  appRoute: documentPages[document.billType],
+  appRoute: documentPage(document.billType, 'approval'),
   taskItemId: document.card.taskItemIds ?? [],
   extJson: {
     applicantId: document.card.applicantId,
@@ -105,7 +84,7 @@ export function createMessages(world: Records): Message[] {
       message: paragraph(`${plan.planName}的“${item.part}”未在规定时间内完成。`),
       sourceBillType: plan.type,
       sourceBillId: plan.id,
-      appRoute: documentPages[plan.type],
+      appRoute: documentPage(plan.type, 'approval'),
       createdTime: dueEndTime,
     })
   }
@@ -150,15 +129,15 @@ export function createMessages(world: Records): Message[] {
   }
 
   for (const approval of world.operatorApprovals.filter(one => one.standing !== 'started')) {
-    const page = operatorPages[approval.typeId]
-    if (!page) continue
+    const appRoute = documentPage(approval.typeId, 'approval')
+    if (!appRoute || approval.typeId === billTypeEnu.hang) continue
     for (const user of world.users.filter(one => one.system === 'admin' && one.manager)) {
       send(user, {
-        title: page.title,
+        title: `${documentKind(approval.typeId)!.word}待处理`,
         message: paragraph(`${approval.createdBy}提交：${approval.extJson.content}，请及时处理。`),
         sourceBillType: approval.typeId,
         sourceBillId: approval.toDoId,
-        appRoute: page.name,
+        appRoute,
         createdTime: approval.createdTime,
       })
     }

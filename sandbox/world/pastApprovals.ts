@@ -1,6 +1,6 @@
 import type { ApprovalFlowItem } from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { deviceStatusEnu } from '@/common/constant/device'
 import type { Records } from '.'
 import { hoursAgo, monthsAgo } from './time'

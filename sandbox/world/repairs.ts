@@ -1,5 +1,5 @@
 import type { CompletionRecord, Id, UploadedFile } from '@/common/api'
-import { billTypeEnu } from '@/common/constant/common'
+import { billTypeEnu } from '@/common/constant/documents'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Device } from './devices'
 import { idOf } from './lookups'

@@ -1,3 +1,4 @@
+export { documentPage } from './documents'
 export { goToConversation } from './goToConversation'
 export { navigateHelper, type RouteKey, type QueryParams } from './navigateHelper'
 export { pageTable } from './pageTable'

@@ -1,4 +1,5 @@
 import { defineStates } from './defineStates'
+import { typesOf } from './documents'
 
 export const auditStateMap = defineStates({
   none: { code: -1, title: '未发起', tone: 'blue' },
@@ -11,3 +12,11 @@ export const auditStateMap = defineStates({
 
 /** States of an approval, and the decisions that are sent for one. */
 export const approveStatusEnu = auditStateMap.codes
+
+/** Bill types of what park operators decide on, by the tabs of their approval centre. */
+export const operatorApprovals = {
+  all: /* @__PURE__ */ typesOf('purchase', 'own_purchase', 'warehouse_out', 'warehouse_in', 'help', 'hang'),
+  purchase: /* @__PURE__ */ typesOf('purchase', 'own_purchase'),
+  stock: /* @__PURE__ */ typesOf('warehouse_out', 'warehouse_in'),
+  repair: /* @__PURE__ */ typesOf('help', 'hang'),
+}

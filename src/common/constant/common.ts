@@ -1,20 +1,3 @@
-/** Kinds of business documents: the `type` or `typeId` of to-dos, approvals and notices. */
-export const billTypeEnu = {
-  device: 1,
-  verification: 2,
-  check: 3,
-  patrol: 4,
-  preserve: 5,
-  repair: 6,
-  maintenance: 7,
-  product: 8,
-  stock_out: 9,
-  stock_in: 10,
-  out_repair: 13,
-  assist: 14,
-  production: 33,
-} as const
-
 /** What a to-do waits for. */
 export const pendingTypeEnu = {
   pending: 1,
@@ -26,16 +9,6 @@ export const pendingTypeEnu = {
   assign: 13,
   payment: 14,
 } as const
-
-export const taskType: Record<number, string> = {
-  1: 'device',
-  2: 'verification',
-  3: 'check',
-  4: 'patrol',
-  5: 'preserve',
-  6: 'repair',
-  13: 'out_repair',
-}
 
 export const mesgStateEnu = { unRead: 0, haveRead: 1 } as const
 

@@ -18,10 +18,17 @@ it('offers the named states to a filter, in the order given', () => {
   ])
 })
 
-it('knows the pages of a document by its type', () => {
-  const { billTypeEnu: type } = constant
-  expect(constant.listNavigater[type.repair]).toMatch(/\?type=6$/)
-  expect(constant.executeNavigater[type.out_repair]).toBe('')
-  expect(constant.approvePageNav[type.maintenance]).toBe(constant.approvePageNav[type.repair])
-  expect(constant.approvePageNav[type.production]).toBeUndefined()
+it('gives every bill type to one kind of document', () => {
+  const types = Object.values(constant.documentKinds).flatMap(({ types }): readonly number[] => types)
+  expect(new Set(types).size).toBe(types.length)
+  expect(constant.documentName('20')).toBe('purchase')
+  expect(constant.documentKind(12)).toBeUndefined()
+  expect(constant.operatorApprovals.all).toBe('16,19,20,27,28,29,22,23,24,30,35')
+})
+
+it('marks messages by their documents, for a company only by those that it has', () => {
+  const marks = (isOperator: boolean) =>
+    [6, 13, 16, 22, 28, 99].map(type => constant.documentLabel(type, isOperator).title)
+  expect(marks(true)).toEqual(['维修', '维修', '备件', '出库', '备件', '其他'])
+  expect(marks(false)).toEqual(['维修', '维修', '备件', '其他', '其他', '其他'])
 })

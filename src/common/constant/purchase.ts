@@ -1,11 +1,14 @@
 import { defineStates } from './defineStates'
 
-/** States of what is bought through the platform. */
+type Texts = Readonly<Record<number, string | undefined>>
+
+/** States of what is bought through the platform. Filters name those that they offer: two of them read alike. */
 export const purchaseStateMap = defineStates({
   confirming: { code: 8000, title: '待确认', tone: 'teal' },
   waiting: { code: 8010, title: '待采购', tone: 'blue' },
   auditing: { code: 8020, title: '待审批', tone: 'azure' },
   paying: { code: 8030, title: '待付款', tone: 'lime' },
+  reauditing: { code: 8035, title: '待审批', tone: 'azure' },
   buying: { code: 8040, title: '采购中', tone: 'lime' },
   arrived: { code: 8050, title: '到货待领', tone: 'azure' },
   done: { code: 8060, title: '已完成', tone: 'sky' },
@@ -14,7 +17,38 @@ export const purchaseStateMap = defineStates({
   refused: { code: 8090, title: '审批失败', tone: 'red' },
 })
 
-export const purchaseWayMap: Readonly<Record<number, string | undefined>> = {
-  1: '线下采购',
-  2: '合作供方-电商商城',
+/** Where a purchase comes from: `purchaseFrom`. */
+export const purchaseSources = { wholePackage: 1, independent: 2, scattered: 3, operations: 4 } as const
+export const purchaseFromMap: Texts = { 1: '整包', 2: '独立', 3: '零散', 4: '运营' }
+
+/** The kind of repair order that it buys for. */
+export const repairOrderTypeMap: Texts = { 1: '整包', 2: '零散' }
+
+/** How a line is bought. */
+export const purchaseWays = { offline: 1, mall: 2 } as const
+export const purchaseWayMap: Texts = { 1: '线下采购', 2: '合作供方-电商商城' }
+
+/** The approvals that a purchase passes, each by itself: `subBillType` of a flow, `auditType` of its record. */
+export const purchaseApprovals = { request: 1, seal: 2, payment: 3, writeOff: 4 } as const
+export const approveTypeMap: Texts = { 1: '请购审批', 2: '用印审批', 3: '付款审批', 4: '核销审批' }
+
+/* Orders placed in the mall */
+
+export const onlineStatusMap = defineStates({
+  unconfirmed: { code: 1, title: '未确认', tone: 'amber' },
+  confirmed: { code: 2, title: '已确认', tone: 'azure' },
+  cancelled: { code: 3, title: '已取消', tone: 'silver' },
+  completed: { code: 4, title: '已完成', tone: 'green' },
+})
+
+/** How far the goods are: `messageState`. */
+export const logisticsStatusMap: Texts = {
+  1: '货品妥投',
+  2: '货品拒收',
+  3: '货品部分妥投',
+  4: '货品派送中',
 }
+
+/* These two are picked by their place in the list. */
+export const dateTypeMap = ['仅工作日', '工作日、节假日均可'] as const
+export const deliverTypeMap = ['有货先发', '备齐发货'] as const

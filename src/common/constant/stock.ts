@@ -1,5 +1,7 @@
 import { defineStates } from './defineStates'
 
+/* The company's own spares */
+
 /** States of spares entered into the library. */
 export const sparepartStateMap = defineStates({
   pending: { code: 11, title: '待审批', tone: 'azure' },
@@ -15,26 +17,3 @@ export const sparepartStockStateMap = defineStates({
   enable: { code: 13, title: '审批成功', tone: 'azure' },
 })
 export const sparepartStatusEnu = { ...sparepartStateMap.codes, ...sparepartStockStateMap.codes }
-
-/** States of stock-in documents. */
-export const stateInMap = defineStates({
-  pending: { code: 11, title: '待审批', tone: 'azure' },
-  refused: { code: 12, title: '审批失败', tone: 'red' },
-  waiting: { code: 13, title: '待入库', tone: 'azure' },
-  done: { code: 14, title: '入库成功', tone: 'sky' },
-})
-
-/** States of stock-out documents. */
-export const stateOutMap = defineStates({
-  pending: { code: 11, title: '待审批', tone: 'azure' },
-  refused: { code: 12, title: '审批失败', tone: 'red' },
-  waiting: { code: 13, title: '待出库', tone: 'azure' },
-  done: { code: 14, title: '出库成功', tone: 'sky' },
-})
-
-/** Where a stock document comes from. */
-export const stockSourceMap: Readonly<Record<number, string>> = {
-  1: '手动',
-  2: '委外备件采购',
-  3: '旧件回收',
-}

@@ -1,5 +1,5 @@
 import type * as api from '@/common/api'
-import { billTypeEnu, pendingCardTitle } from '@/common/constant'
+import { billTypeEnu, documentKinds } from '@/common/constant'
 import { inspections, type InspectionOperations, type InspectionType } from '@/common/service'
 import type { PageKey } from '@/router'
 import type { Permission } from '@/store/modules/authStore'
@@ -16,10 +16,8 @@ export interface InspectionFamily extends InspectionOperations {
   word: string
   /** Over a plan that waits for its approval, and over its members. */
   titles: Record<'approval' | 'members', string>
-  pages: Record<
-    'list' | 'detail' | 'group' | 'records' | 'record' | 'notice' | 'execution' | 'tempExecution',
-    PageKey
-  >
+  /** Those that other documents don't have: `documentPage` knows the rest. */
+  pages: Record<'group' | 'records' | 'record' | 'notice' | 'tempExecution', PageKey>
   /** What the user may do about an abnormal item: see the offer, order a repair, order one from outside. */
   permissions: Record<'offer' | 'repair' | 'outRepair', Permission>
   /** Names the plan when asking for the reasons of a transfer. */
@@ -32,21 +30,16 @@ export interface InspectionFamily extends InspectionOperations {
   hasSteadyNotice?: boolean
 }
 
-const word = (type: InspectionType) => pendingCardTitle[type]!
-
 const check: InspectionFamily = {
   ...inspections.check,
   type: billTypeEnu.check,
-  word: word(billTypeEnu.check),
+  word: documentKinds.check.word,
   titles: { approval: '点检计划审批', members: '点检员信息' },
   pages: {
-    list: 'checkList',
-    detail: 'checkDetail',
     group: 'checkGroupDetail',
     records: 'checkTaskRecord',
     record: 'checkRecordDetail',
     notice: 'checkAbnormalMsg',
-    execution: 'executeCheckPro',
     tempExecution: 'executeTempCheck',
   },
   permissions: {
@@ -62,16 +55,13 @@ const check: InspectionFamily = {
 const patrol: InspectionFamily = {
   ...inspections.patrol,
   type: billTypeEnu.patrol,
-  word: word(billTypeEnu.patrol),
+  word: documentKinds.patrol.word,
   titles: { approval: '巡检计划审批', members: '巡检员信息' },
   pages: {
-    list: 'patrolList',
-    detail: 'patrolDetail',
     group: 'patrolGroupDetail',
     records: 'patrolTaskRecord',
     record: 'patrolRecordDetail',
     notice: 'patrolAbnormalMsg',
-    execution: 'executePatrolPro',
     tempExecution: 'executeTempPatrol',
   },
   permissions: {
@@ -86,16 +76,13 @@ const patrol: InspectionFamily = {
 const preserve: InspectionFamily = {
   ...inspections.preserve,
   type: billTypeEnu.preserve,
-  word: word(billTypeEnu.preserve),
+  word: documentKinds.preserve.word,
   titles: { approval: '新建保养计划审批', members: '保养员' },
   pages: {
-    list: 'preserveList',
-    detail: 'preserveDetail',
     group: 'preserveGroupDetail',
     records: 'preserveTaskRecord',
     record: 'preserveRecordDetail',
     notice: 'preserveAbnormalMsg',
-    execution: 'executePreservePro',
     tempExecution: 'executeTempPreserve',
   },
   permissions: {

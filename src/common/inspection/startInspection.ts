@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { openPage, type QueryParams } from '@/router'
+import { documentPage, openPage, type QueryParams } from '@/router'
 import { markPage, toast } from '@/runtime'
 import type { InspectionFamily } from './families'
 
@@ -45,7 +45,7 @@ export async function startInspection(
   const group = groups.length === 1 ? groups[0] : await chooseGroup(groups)
   if (group) {
     const { planGroupId, id: planItemId } = group
-    openPage(family.pages.execution, { ...plan, planGroupId, planItemId })
+    openPage(documentPage(family.type, 'execution')!, { ...plan, planGroupId, planItemId })
   }
   return true
 }

@@ -1,6 +1,5 @@
 import type { ById, Id, InboxMessage, MessageFilter, PageResult, Paging } from '@/common/api'
 import type { Header } from '@/common/api/http'
-import type { StatusLabel } from '@/common/constant'
 import { navigateHelper, type QueryParams, type RouteKey } from '@/router'
 import { navigateTo } from '@/runtime'
 import type { SystemType } from '@/store/modules/loginStore'
@@ -50,7 +49,7 @@ export function documentQuery({ sourceBillId, sourceBillType, title, ...message 
 
 /** Opens what a message is about; false where the app has no page for it. */
 export function openSubject(box: MessageBoxTable, message: InboxMessage) {
-  if (Number(message.messageType) === announcement) {
+  if (message.messageType === announcement) {
     announcements[box.system].open(message.sourceBillId)
     return true
   }
@@ -59,19 +58,3 @@ export function openSubject(box: MessageBoxTable, message: InboxMessage) {
   if (typeof path !== 'string') return false
   return navigateTo(navigateHelper.router(path, box.pageQuery(message)))
 }
-
-const labels: [label: StatusLabel, billTypes: readonly number[]][] = [
-  [{ title: '点检', tone: 'red' }, [3]],
-  [{ title: '巡检', tone: 'amber' }, [4]],
-  [{ title: '保养', tone: 'teal' }, [5]],
-  [{ title: '维修', tone: 'green' }, [6, 13, 14]],
-  [{ title: '备件', tone: 'azure' }, [8, 9, 10, 11, 16, 19, 20, 27, 28, 29]],
-  [{ title: '出库', tone: 'grey' }, [22]],
-  [{ title: '入库', tone: 'grey' }, [23]],
-  [{ title: '协助/转派', tone: 'grey' }, [24]],
-  [{ title: '公告', tone: 'blue' }, [25]],
-]
-const otherLabel: StatusLabel = { title: '其他', tone: 'grey' }
-
-export const messageLabel = ({ sourceBillType }: InboxMessage) =>
-  labels.find(([, billTypes]) => billTypes.includes(Number(sourceBillType)))?.[0] ?? otherLabel

@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu, deviceStatusEnu, pendingCardTitle } from '@/common/constant'
+import { billTypeEnu, deviceStatusEnu, documentKind } from '@/common/constant'
 import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common/help'
 import { getReparTypeName } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -67,7 +67,7 @@ export const getDeviceEntry = withoutSpinner(async (params: api.ById) => {
   const bill = { billType: billTypeEnu.device, organId, id }
   return {
     ...device,
-    ...(Number(state) === deviceStatusEnu.pending && (await getBillModel({ ...bill, authType: 'approve' }))),
+    ...(state === deviceStatusEnu.pending && (await getBillModel({ ...bill, authType: 'approve' }))),
     labelInfo: coverDeviceStatus(state),
     contentList: [
       ...rows({
@@ -118,9 +118,9 @@ export const getDeviceApproveList = withoutSpinner(
   displayed(api.getPendingTask, ({ typeId, extJson }) => {
     const { planId, planName, planItem, desc, dueTime } = extJson ?? {}
     return {
-      taskTitle: extJson && pendingCardTitle[typeId],
+      taskTitle: extJson && documentKind(typeId)?.word,
       planId,
-      contentItem: isInspection(Number(typeId))
+      contentItem: isInspection(typeId)
         ? rows({ 计划名称: planName, 待执行项目: planItem })
         : rows({ 故障描述: desc, 维修期限: dueTime }),
     }
@@ -180,9 +180,9 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
     type: InspectionType,
     ...outcomes: ('completeNum' | 'abnormalNum' | 'finishPasses' | 'finishUnpasses')[]
   ) => {
-    const summary = summaryList.find(({ billType }) => Number(billType) === type)
+    const summary = summaryList.find(({ billType }) => billType === type)
     return {
-      title: `${pendingCardTitle[type]}次数`,
+      title: `${documentKind(type)?.word}次数`,
       count: outcomes.reduce((sum, outcome) => sum + Number(summary?.[outcome] ?? 0), 0),
     }
   }
@@ -193,7 +193,7 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
       count(billTypeEnu.patrol, 'completeNum', 'abnormalNum'),
     ],
     charts: [
-      ...summaryList.filter(({ billType }) => !isInspection(Number(billType))),
+      ...summaryList.filter(({ billType }) => !isInspection(billType)),
       ...(types ? [{ title: '故障类型', ...types }] : []),
       ...(levels ? [{ title: '故障等级', ...levels }] : []),
     ],

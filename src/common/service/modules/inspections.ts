@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu, pendingCardTitle, taskStateEnu } from '@/common/constant'
+import { billTypeEnu, documentKind, taskStateEnu } from '@/common/constant'
 import {
   coverItemStatus,
   coverTaskItemResult,
@@ -70,7 +70,7 @@ const itemCard = (word: string, item: api.PlanItem): ItemCard => ({
 
 /* @__NO_SIDE_EFFECTS__ */
 function operations(type: InspectionType, server: InspectionServer, own: OwnDisplay = {}) {
-  const word = pendingCardTitle[type]!
+  const { word } = documentKind(type)!
   const planItemCard = (item: api.PlanItem) => itemCard(word, item)
   const { taskCard = planItemCard, executionLabel = coverItemStatus, finishTime = timeObjFormat } = own
 
@@ -85,7 +85,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     getDetail: withSpinner(async (params: api.ById) => {
       const plan = await server.getDetail(params)
       const { organName, planRefDevice: device } = plan
-      const [state, membType] = [Number(plan.state), Number(plan.membType)]
+      const [state, membType] = [plan.state, plan.membType]
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
         ...plan,
@@ -100,7 +100,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         deviceInfo: {
           contentList: [...show.deviceRows(device), ...rows({ 使用部门: device?.useOrganName })],
         },
-        membInfoList: Number(membType) === 1 ? department : plan.userInfos,
+        membInfoList: membType === 1 ? department : plan.userInfos,
         planGroups: (plan.planGroups ?? []).map(group => ({
           ...group,
           contentList: rows({ 分组名称: group.planGroupName, 项目数: group.itemSum }),
@@ -197,7 +197,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         contentList: rows({
           计划名称: plan.planName,
           [`${word}员`]: plan.membName || '-',
-          计划模式: Number(plan.mode) === standardPlan ? '标准' : '高级',
+          计划模式: plan.mode === standardPlan ? '标准' : '高级',
         }),
       })),
     ),
@@ -239,7 +239,7 @@ const preserve = {
   confrimTaskItem: withSpinner(api.inspections.preserve.confrimTaskItem),
   getTaskDetail: withSpinner(async (params: api.ById) => {
     const task = await api.inspections.preserve.getTaskDetail(params)
-    return { ...task, isTranferring: Number(task.taskState) === taskStateEnu.transferring }
+    return { ...task, isTranferring: task.taskState === taskStateEnu.transferring }
   }),
   /** The tasks in progress, as options to choose from. */
   getTaskWorkingList: withSpinner(async () =>

@@ -1,5 +1,6 @@
 import * as api from '@/common/api'
 import { bus } from '@/common/bus'
+import { operatorApprovals } from '@/common/constant'
 import { useLoginStore, type SystemType } from '@/store/modules/loginStore'
 import { listed, withSpinner } from '../operation'
 
@@ -27,13 +28,10 @@ export async function refreshMesgCount(system: SystemType) {
   }
 }
 
-/** Bill types of what operators decide on: purchases, stock documents, help and orders handed over. */
-const operatorApprovals = '16,19,20,27,28,29,22,23,24,30'
-
 /** Brings the badge of the operators' last tab up to date: how many approvals wait for the person. */
 export async function refreshApproveCount() {
   try {
-    const page = await api.getApproveListPage({ typeIds: operatorApprovals }, api.background)
+    const page = await api.getApproveListPage({ typeIds: operatorApprovals.all }, api.background)
     useLoginStore().setAdminApproveCount(page?.total)
   } catch {
     // The badge stays as it was.

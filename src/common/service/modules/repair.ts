@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu, pendingCardTitle, repairStatusEnu } from '@/common/constant'
+import { billTypeEnu, documentKind, repairStatusEnu } from '@/common/constant'
 import { timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -41,7 +41,7 @@ interface Kind {
 
 /* @__NO_SIDE_EFFECTS__ */
 function operations({ type, server, storesPictures, showsDepartment }: Kind) {
-  const word = pendingCardTitle[type]!
+  const { word } = documentKind(type)!
   const times = ({ createdTime, repExpEndTime }: api.RepairOrderRow) =>
     rows({
       报修时间: timeObjFormat(createdTime),
@@ -138,9 +138,9 @@ export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
   const order = await api.inHouse.repair.getDetail(params)
   return {
     ...order,
-    state: Number(order.state),
-    hangFlag: Boolean(Number(order.hangFlag)),
-    helpFlag: Number(order.helpFlag ?? 0),
+    state: order.state,
+    hangFlag: Boolean(order.hangFlag),
+    helpFlag: order.helpFlag ?? 0,
     isRepairman: isUser(order.userInfo?.userId),
     /** Accepts the finished work. */
     isCheckman: (order.checkMan ?? []).some(isUser),
@@ -215,7 +215,7 @@ const repairModule = 97
 export const getRepairAuth = withSpinner(async (header?: api.Header) => {
   const { tenantId = '' } = useLoginStore().userInfo
   const modules = await listed(api.getRepairAuth)({ id: tenantId }, header)
-  useCommonStore().setIsShowRepair(modules.some(({ resourceId }) => Number(resourceId) === repairModule))
+  useCommonStore().setIsShowRepair(modules.some(({ resourceId }) => resourceId === repairModule))
   return modules
 })
 

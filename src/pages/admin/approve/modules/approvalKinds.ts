@@ -1,11 +1,21 @@
-import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
+import type { AdminApproval, AdminApprovalDocument, Id } from '@/common/api'
+import {
+  approveTypeMap,
+  billTypeEnu,
+  documentName,
+  operatorApprovals,
+  type DocumentName,
+} from '@/common/constant'
 import { rows, type DisplayRow } from '@/common/service'
-import { openPage } from '@/router'
+import { documentPage, openPage, type QueryParams } from '@/router'
 
 interface ApprovalCard {
   title: string
   rows: DisplayRow[]
-  open: () => void
+  /** What the document's page is opened with. */
+  query: QueryParams
+  /** Bill type of the document to open, where it isn't the one that waits. */
+  type?: number
 }
 
 type Kind = (approval: AdminApproval & { extJson: AdminApprovalDocument }) => ApprovalCard
@@ -16,13 +26,6 @@ const receiving = 9
 const confirming = 7
 const transferring = 5
 
-/** Parts of a purchase that are approved one by one, by `subBillType`. */
-const purchaseParts: Record<number, string | undefined> = {
-  1: '请购审批',
-  2: '用印审批',
-  3: '付款审批',
-  4: '核销审批',
-}
 const purchaseTitles: Record<number, string | undefined> = {
   [confirming]: '备件采购确认',
   8: '备件预采购',
@@ -32,7 +35,7 @@ const purchaseTitles: Record<number, string | undefined> = {
 
 const purchase: Kind = ({ state, extJson: order }) => {
   const { subBillType = 0, auditPrice } = order
-  const part = state === auditing ? purchaseParts[subBillType] : undefined
+  const part = state === auditing ? approveTypeMap[subBillType] : undefined
   const isOffline = subBillType > 1 && auditPrice != null
   return {
     title: part ? `备件采购-${part}` : (purchaseTitles[state] ?? '采购'),
@@ -47,7 +50,7 @@ const purchase: Kind = ({ state, extJson: order }) => {
       审批金额: { content: isOffline ? `${auditPrice}（线下采购）` : auditPrice, show: part },
       采购内容: { content: order.content, show: state !== confirming },
     }),
-    open: () => openPage('purchaseOrderDetail', { source: 'back', id: order.id }),
+    query: { source: 'back', id: order.id },
   }
 }
 
@@ -58,7 +61,7 @@ const stockTitle = (word: string, state: number) =>
 const stockIn: Kind = ({ state, extJson: document }) => ({
   title: stockTitle('入库', state),
   rows: rows({ 申请人: document.userName, 申请时间: document.applicantTime, 备件类别: document.content }),
-  open: () => openPage('adminSpareStockInDetail', { id: document.stockId }),
+  query: { id: document.stockId },
 })
 
 const stockOut: Kind = ({ state, extJson: document }) => ({
@@ -69,7 +72,7 @@ const stockOut: Kind = ({ state, extJson: document }) => ({
     申请时间: document.applicantTime,
     出库内容: document.content,
   }),
-  open: () => openPage('adminSpareStockOutDetail', { id: document.stockId }),
+  query: { id: document.stockId },
 })
 
 const helpTitles: Record<number, string | undefined> = {
@@ -89,7 +92,8 @@ const help: Kind = ({ state, extJson: request }) =>
           申请时间: request.applyTime,
           申请原因: request.transferReason,
         }),
-        open: () => openRepair(request, request.id),
+        type: billTypeEnu.out_repair,
+        query: orderQuery(request, request.id),
       }
     : {
         title: helpTitles[state] ?? '协助转单',
@@ -104,7 +108,7 @@ const help: Kind = ({ state, extJson: request }) =>
             show: state === auditing && request.totalPrice,
           },
         }),
-        open: () => openPage('adminAssistDetail', { id: request.orderHelpId }),
+        query: { id: request.orderHelpId },
       }
 
 const suspension: Kind = ({ toDoId, extJson: order }) => ({
@@ -117,35 +121,39 @@ const suspension: Kind = ({ toDoId, extJson: order }) => ({
     申请人: order.applicant,
     申请时间: order.applicationTime,
   }),
-  open: () => openRepair(order, toDoId),
+  query: orderQuery(order, toDoId),
 })
 
-const openRepair = ({ orderType, state }: AdminApprovalDocument, id?: AdminApproval['toDoId']) =>
-  openPage('outRepairDetail', { orderType, state, id, sourceSystem: 'admin' })
+const orderQuery = ({ orderType, state }: AdminApprovalDocument, id?: Id) => ({
+  orderType,
+  state,
+  id,
+  sourceSystem: 'admin',
+})
 
-/** By the bill types that each of them has. */
-const kinds: [kind: Kind, types: readonly number[]][] = [
-  [purchase, [16, 19, 20, 27, 28, 29]],
-  [stockOut, [22]],
-  [stockIn, [23]],
-  [help, [24, 30]],
-  [suspension, [35]],
-]
+const kinds: { readonly [Name in DocumentName]?: Kind } = {
+  purchase,
+  own_purchase: purchase,
+  warehouse_out: stockOut,
+  warehouse_in: stockIn,
+  help,
+  hang: suspension,
+}
 
 /** What the card of an approval shows and where it leads; nothing for a kind that the app doesn't know. */
-export const approvalCard = (approval: AdminApproval) =>
-  kinds.find(([, types]) => types.includes(Number(approval.typeId)))?.[0]({
-    ...approval,
-    state: Number(approval.state),
-    extJson: approval.extJson ?? {},
-  })
-
-const typesOf = (...named: Kind[]) =>
-  kinds.flatMap(([kind, types]) => (!named.length || named.includes(kind) ? types : [])).join(',')
+export function approvalCard(approval: AdminApproval) {
+  const name = documentName(approval.typeId)
+  const card =
+    name && kinds[name]?.({ ...approval, state: approval.state, extJson: approval.extJson ?? {} })
+  if (!card) return
+  const { title, rows, query, type = approval.typeId } = card
+  const page = documentPage(type, 'approval')
+  return { title, rows, open: page && (() => openPage(page, query)) }
+}
 
 export const categories = [
-  { name: '全部', typeIds: typesOf(), count: 'toDoListAll' },
-  { name: '采购', typeIds: typesOf(purchase), count: 'toDoListPurchase' },
-  { name: '出入库', typeIds: typesOf(stockOut, stockIn), count: 'toDoListStock' },
-  { name: '维修', typeIds: typesOf(help, suspension), count: 'toDoListRepairAssistant' },
+  { name: '全部', typeIds: operatorApprovals.all, count: 'toDoListAll' },
+  { name: '采购', typeIds: operatorApprovals.purchase, count: 'toDoListPurchase' },
+  { name: '出入库', typeIds: operatorApprovals.stock, count: 'toDoListStock' },
+  { name: '维修', typeIds: operatorApprovals.repair, count: 'toDoListRepairAssistant' },
 ] as const

@@ -1,4 +1,5 @@
 import * as api from '@/common/api'
+import { operatorApprovals, typesOf } from '@/common/constant'
 import { documentQuery, type MessageBoxTable } from '@/components/message/messageBoxTable'
 
 export const operatorMessages: MessageBoxTable = {
@@ -12,8 +13,8 @@ export const operatorMessages: MessageBoxTable = {
   categories: [
     { name: '全部', types: '' },
     { name: '维修', types: 6 },
-    { name: '采购', types: '16,19,20,27,28,29' },
-    { name: '出入库', types: '23,22' },
+    { name: '采购', types: operatorApprovals.purchase },
+    { name: '出入库', types: typesOf('warehouse_in', 'warehouse_out') },
     { name: '协助转派', types: 24 },
   ],
   pageQuery: message => ({

@@ -1,8 +1,8 @@
 import type { TodoApproval } from '@/common/api'
-import { approvePageNav, billTypeEnu, pendingTypeEnu } from '@/common/constant'
-import { navigateHelper } from '@/router'
+import { billTypeEnu, pendingTypeEnu } from '@/common/constant'
+import { documentPage, navigateHelper } from '@/router'
 
-/** The part of an order's page that a pending type concerns; any other shows it from its start. */
+/** The part of a product's order that a pending type concerns; any other shows it from its start. */
 const orderParts: Record<number, string | undefined> = {
   [pendingTypeEnu.assign]: 'offerInfo',
   [pendingTypeEnu.payment]: 'billInfo',
@@ -12,9 +12,8 @@ const orderParts: Record<number, string | undefined> = {
 export function approvalPage(approval: TodoApproval & { taskTitle?: string | null }) {
   const { toDoId, toDoListId, typeId, state, taskTitle } = approval
   const { orderType, applicantId, taskItemIds } = approval.extJson ?? {}
-  const isProduct = Number(typeId) === billTypeEnu.production
-  const page = isProduct ? navigateHelper.outRepairDetail : approvePageNav[typeId]
-  return navigateHelper.router(page, {
+  const page = documentPage(typeId, 'approval')
+  return navigateHelper.router(page && navigateHelper[page], {
     orderType,
     id: toDoId,
     type: typeId,
@@ -23,6 +22,6 @@ export function approvalPage(approval: TodoApproval & { taskTitle?: string | nul
     toDoListId,
     applicantId,
     taskItemIds: taskItemIds?.join(','),
-    currentKey: isProduct ? orderParts[state] : undefined,
+    currentKey: typeId === billTypeEnu.production ? orderParts[state] : undefined,
   })
 }
