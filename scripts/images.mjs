@@ -12,7 +12,7 @@ const root = fileURLToPath(new URL('..', import.meta.url))
 const load = async name =>
   (await runnerImport(`${root}/scripts/images/${name}`, { configFile: false, root })).module
 const { toSvg } = await load('drawing.ts')
-const { pictures, pagePictures, appIcon, favicon } = await load('pictures.ts')
+const { pictures, pagePictures, chatPictures, appIcon, favicon } = await load('pictures.ts')
 
 const fontFiles = ['Regular', 'Bold'].map(
   weight => `/usr/share/fonts/opentype/noto/NotoSansCJK-${weight}.ttc`,
@@ -49,6 +49,10 @@ for (const [file, drawing] of files) {
 }
 for (const [file, drawing] of Object.entries(pagePictures)) {
   await savePicture(file, drawing, file.includes('@2x') ? 2 : 3)
+}
+for (const [name, [drawing, width]] of Object.entries(chatPictures)) {
+  const image = sharp(render(drawing, width / drawing.width)).png({ effort: 10 })
+  await save(`src/vesk/images/${name}.png`, await image.toBuffer())
 }
 await savePicture('app-icon.png', appIcon, 1)
 await save('public/favicon.svg', toSvg(favicon))

@@ -71,6 +71,8 @@ export const settings = {
     host: read('CUSTOMER_SERVICE_HOST', sandboxUrl),
     key: read('CUSTOMER_SERVICE_KEY', 'sandbox'),
   },
+  /** Keeps the announcements of chat groups. */
+  chatAppServer: read('CHAT_APP_SERVER', productionUrl),
   /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */
   iceServers: read('ICE_SERVERS', '[]'),
 }

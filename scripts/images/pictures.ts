@@ -526,3 +526,9 @@ export const pagePictures: Record<string, Drawing | Drawing[]> = {
 /** The phone cuts the corners of its icons itself. */
 export const appIcon = logo(1024, { radius: 0 })
 export const favicon = logo(32)
+
+/** These the chat hands on as text, where no path would lead to them. With their width. */
+export const chatPictures: Record<string, [Drawing, number]> = {
+  portrait: [avatar(slate, false), 100],
+  poster: [placeholder(glyph('videocamera', slate), 64, 64, 0.5), 256],
+}

@@ -2,12 +2,14 @@ import { defineStore } from 'pinia'
 import type { Conversation } from '@/vesk/conversation'
 import { useLoginStore } from './loginStore'
 
+type ConversationName = Pick<Conversation, 'type' | 'target' | 'line'>
+
 /** The conversations of the signed-in user. */
 export const useChatStore = defineStore('chatStore', {
   state: () => ({
     conversation: { unreadCount: 0 },
     /** What the conversation page shows. */
-    currentConversation: undefined as Conversation | undefined,
+    currentConversation: undefined as ConversationName | undefined,
   }),
   actions: {
     /** The tab of the messages counts unread chats, too. */
@@ -15,7 +17,7 @@ export const useChatStore = defineStore('chatStore', {
       this.conversation.unreadCount = count
       useLoginStore().setChatMesgCount(count)
     },
-    setCurrentConversation(conversation: Conversation) {
+    setCurrentConversation(conversation: ConversationName) {
       this.currentConversation = conversation
     },
   },

@@ -1,0 +1,51 @@
+import { client } from './client/client'
+import { Config } from './config'
+import { list, one } from './json'
+import { ChannelInfo, NullChannelInfo } from './models/channels'
+import { GroupInfo, NullGroupInfo } from './models/groups'
+import { NullUserInfo, UserInfo } from './models/users'
+
+/** The id that the last `connect` was given; empty after `disconnect`. */
+export const connected = { userId: '' }
+
+export function getUserId() {
+  try {
+    return client.getUserId()
+  } catch {
+    return connected.userId
+  }
+}
+
+function withPortrait(user: UserInfo) {
+  user.portrait ||= Config.DEFAULT_PORTRAIT_URL
+  return user
+}
+
+/** Whoever asks for an id gets a record with a name and a portrait, also where the client knows nobody. */
+export function getUserInfo(userId: string, refresh = false, groupId = '') {
+  const json = userId && client.getUserInfo(userId, refresh, groupId)
+  return withPortrait(json ? one(UserInfo, json) : new NullUserInfo(userId))
+}
+
+export const getUserInfos = (userIds: string[], groupId = '') =>
+  userIds?.length ? list(UserInfo, client.getUserInfos(userIds, groupId)).map(withPortrait) : []
+
+export function getGroupInfo(groupId: string, refresh = false) {
+  const json = client.getGroupInfo(groupId, refresh)
+  return json ? one(GroupInfo, json) : new NullGroupInfo(groupId)
+}
+
+export function getChannelInfo(channelId: string, refresh = false) {
+  const json = client.getChannelInfo(channelId, refresh)
+  return json ? one(ChannelInfo, json) : new NullChannelInfo(channelId)
+}
+
+export const getUserDisplayNameEx = ({ friendAlias, displayName, uid }: UserInfo) =>
+  friendAlias || displayName || `<${uid}>`
+
+export const getGroupMemberDisplayNameEx = (user: UserInfo) => user.groupAlias || getUserDisplayNameEx(user)
+
+export const getUserDisplayName = (userId: string) => getUserDisplayNameEx(getUserInfo(userId))
+
+export const getGroupMemberDisplayName = (groupId: string, userId: string) =>
+  getGroupMemberDisplayNameEx(getUserInfo(userId, false, groupId))
