@@ -56,7 +56,7 @@ it('tells each warning by its source, and lets only those of collectors be ignor
     ['报警', '处理'],
   ])
   // States without devices are missing from the answer.
-  expect(view.findAll('.figures')[0]!.text()).toBe('7工作中0离线0待机0异常0停机')
+  expect(view.findAll('.figure-row')[0]!.text()).toBe('7工作中0离线0待机0异常0停机')
 })
 
 it('takes out an ignored warning', async () => {
