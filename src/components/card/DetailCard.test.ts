@@ -87,8 +87,8 @@ it('lets the row stand out that tells the card from its neighbours', async () =>
   const record = rows({ 故障描述: '漏油', 设备名称: '龙门加工中心' })
   const card = mount(DetailCard, { props: { title: 'WX261223010', lead: '设备名称', rows: record } })
   expect(shownRows(card)).toEqual(['设备名称：龙门加工中心', '故障描述：漏油'])
-  expect(card.classes('led')).toBe(true)
+  expect(card.classes('quiet')).toBe(true)
   // Without it the title is all that names the record.
   await card.setProps({ rows: rows({ 故障描述: '漏油', 设备名称: '' }) })
-  expect(card.classes('led')).toBe(false)
+  expect(card.classes('quiet')).toBe(false)
 })
