@@ -56,6 +56,6 @@ export async function addPhoto(page: Page) {
 /** Types what a code says into the open scanner. */
 export async function typeCode(page: Page, code: string) {
   await button(page, /输入编码/).tap()
-  await page.getByPlaceholder('输入或粘贴二维码下方的编码').fill(code)
+  await page.getByPlaceholder(/下方的编码/).fill(code)
   await button(page, '确定').tap()
 }

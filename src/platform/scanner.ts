@@ -1,9 +1,12 @@
 import { findPlugin } from './findPlugin'
 
+/** The QR codes of devices and products, or the bar codes of spares. */
+export type CodeKind = 'qr' | 'bar'
+
 /** The native scanner. */
 interface ScanPlugin {
   mpaasScan(
-    options: { scanType: 'qrCode'[]; hideAlbum: boolean },
+    options: { scanType: ('qrCode' | 'barCode')[]; hideAlbum: boolean },
     listener: (answer?: { resp_result?: string }) => void,
   ): void
 }
@@ -12,26 +15,68 @@ const plugin = findPlugin<ScanPlugin>('Mpaas-Scan-Module')
 
 export const hasNativeScanner = Boolean(plugin)
 
-/** Reads a QR code with the native scanner; no text when the person closes it. */
-export const scanNatively = () =>
+/** Reads one code with the native scanner; no text when the person closes it. */
+export const scanNatively = (kind: CodeKind = 'qr') =>
   new Promise<string | undefined>(resolve =>
-    plugin?.mpaasScan({ scanType: ['qrCode'], hideAlbum: false }, answer => resolve(answer?.resp_result)),
+    plugin?.mpaasScan({ scanType: [kind === 'qr' ? 'qrCode' : 'barCode'], hideAlbum: false }, answer =>
+      resolve(answer?.resp_result),
+    ),
   )
 
-interface QrReader {
-  detect(image: ImageBitmapSource): Promise<{ rawValue: string }[]>
+type ReadCode = (picture: ImageBitmapSource) => Promise<string | undefined>
+
+interface Detector {
+  detect(picture: ImageBitmapSource): Promise<{ rawValue: string }[]>
 }
 
-interface QrReaderClass {
-  new (options: { formats: ['qr_code'] }): QrReader
+interface DetectorClass {
+  new (options: { formats: string[] }): Detector
   getSupportedFormats(): Promise<readonly string[]>
 }
 
-/** The phone's own reader of QR codes, else one in script. */
-export async function createQrReader() {
-  const { BarcodeDetector: own } = globalThis as { BarcodeDetector?: QrReaderClass }
-  const formats = (await own?.getSupportedFormats().catch(() => [])) ?? []
-  const Reader = own && formats.includes('qr_code') ? own : (await import('qr/decode.js')).BarcodeDetector
-  const reader = new Reader({ formats: ['qr_code'] })
-  return async (image: ImageBitmapSource) => (await reader.detect(image))[0]?.rawValue
+const readWith =
+  (detector: Detector): ReadCode =>
+  async picture =>
+    (await detector.detect(picture))[0]?.rawValue
+
+/** Readers that come with the app, for phones without one of their own. */
+const ownReaders = {
+  async qr() {
+    const { BarcodeDetector } = await import('qr/decode.js')
+    return readWith(new BarcodeDetector({ formats: ['qr_code'] }))
+  },
+  async bar(): Promise<ReadCode> {
+    const { prepareBarCodes, readBarCode } = await import('./barCodes')
+    await prepareBarCodes()
+    const canvas = document.createElement('canvas')
+    const context = canvas.getContext('2d', { willReadFrequently: true })!
+    return async source => {
+      const picture = await createImageBitmap(source)
+      canvas.width = picture.width
+      canvas.height = picture.height
+      context.drawImage(picture, 0, 0)
+      picture.close()
+      return readBarCode(context.getImageData(0, 0, canvas.width, canvas.height))
+    }
+  },
+}
+
+const formats = { qr: ['qr_code'], bar: ['code_128', 'code_39', 'ean_13', 'ean_8'] }
+
+/** The phone's own reader of such codes, else the app's. */
+export async function createCodeReader(kind: CodeKind) {
+  const { BarcodeDetector } = globalThis as { BarcodeDetector?: DetectorClass }
+  const known = (await BarcodeDetector?.getSupportedFormats().catch(() => [])) ?? []
+  return BarcodeDetector && formats[kind].every(format => known.includes(format))
+    ? readWith(new BarcodeDetector({ formats: formats[kind] }))
+    : ownReaders[kind]()
+}
+
+/** The light beside the camera: a function that switches it; none where the phone keeps it to itself. */
+export function findTorch(stream: MediaStream) {
+  const [track] = stream.getVideoTracks()
+  const { torch } = (track?.getCapabilities?.() ?? {}) as { torch?: boolean }
+  return torch
+    ? (on: boolean) => track!.applyConstraints({ advanced: [{ torch: on } as MediaTrackConstraintSet] })
+    : undefined
 }
