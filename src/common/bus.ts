@@ -9,13 +9,18 @@ export interface NoticePopup {
   type: 1 | 2
 }
 
-/** A document is no longer what lists and details below may show of it. */
+/** Somebody has done something with a document: lists and details below may show what is no longer true. */
 interface DocumentChange {
   /** Bill type of `billTypeEnu`. */
   type: number
   /** None where a new document is there, or many have changed at once. */
   id?: string | number
-  /** The document's new state, where it is known. */
+}
+
+/** A page has found a document in this state, whoever has brought it there. */
+interface DocumentSighting {
+  type: number
+  id: string | number
   state?: number
 }
 
@@ -24,6 +29,7 @@ interface AppEvents {
   /** Silences the voice notes that are playing. */
   stopVoice: undefined
   changed: DocumentChange
+  seen: DocumentSighting
   /** A push notification has arrived: a page that shows what it may tell of loads again. */
   notified: undefined
 }

@@ -14,4 +14,5 @@ export {
   type DeviceChoice,
   type PageAnswers,
   type PageKey,
+  type PreOrderGroup,
 } from './pages'

@@ -1,12 +1,16 @@
 import type {
   AdminUser,
   CollectPoint,
+  Commodity,
   DeviceAsset,
   Id,
+  OrderLine,
   PersonalDevice,
+  PurchaseItem,
   Repairer,
   RetailDeviceType,
   VibrationResult,
+  WarehouseSpare,
 } from '@/common/api'
 import type { ChosenSpare, DisplayRow } from '@/common/service'
 import type { TreeMapEntry } from '@/common/utils'
@@ -23,6 +27,15 @@ interface PageRecords {
     showImg?: unknown
     showVideo?: unknown
   }
+  /** What is about to be ordered in the mall, by supplier channel. */
+  '/pages/admin/cart/sure-order': readonly PreOrderGroup[]
+  /** The goods of one channel, and the purchase items that the lines of all channels are bought for. */
+  adminCartProducts: { group: PreOrderGroup; linked: readonly Id[] }
+  /** The lines of a purchase as its bill takes them, and those among them that are bought offline as they are. */
+  '/pages/admin/order/modules/sure-bill': {
+    products: readonly Partial<PurchaseItem>[]
+    offlineProducts: readonly PurchaseItem[]
+  }
   '/pages/blueTooth/collectData': { assetId: Id; point: CollectPoint }
   '/pages/blueTooth/collectDataShow/collectDataShow': VibrationResult
   '/pages/blueTooth/collectParams/collectParams': { settings: CollectionSettings; point: CollectPoint }
@@ -34,6 +47,14 @@ export interface CollectionSettings {
   samplingNum: number
 }
 
+/** What is bought from one supplier channel. Amounts are text with two decimals. */
+export interface PreOrderGroup extends Pick<Commodity, 'channelId' | 'channelName'> {
+  unitPrice: string
+  tax: string
+  freight: string
+  list: OrderLine[]
+}
+
 export type DeviceChoice = Pick<
   DeviceAsset,
   'id' | 'assetId' | 'deviceName' | 'assetNumber' | 'deviceTypeId' | 'deviceType' | 'drawPath'
@@ -41,6 +62,10 @@ export type DeviceChoice = Pick<
 
 /** What pages answer to the page that has opened them. */
 export interface PageAnswers {
+  /** The goods of a channel, each with the purchase item that it is bought for. */
+  adminCartProducts: Pick<PreOrderGroup, 'channelId' | 'list'>
+  /** A spare that the warehouse holds, for the line that the page's query named as `index`. */
+  '/pages/admin/spare/stock-out/select-spare': { index: number; spare: WarehouseSpare }
   /** The spares that were applied for. */
   applyParts: readonly ChosenSpare[]
   '/pages/blueTooth/collectParams/collectParams': CollectionSettings

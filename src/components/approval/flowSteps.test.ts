@@ -42,7 +42,7 @@ it('tells each of several approvers apart, and whom an urge still concerns', () 
 })
 
 it('names who acted for whom, and ends once it is approved', () => {
-  const steps = flowSteps(flow([{ name: '', ...yes }], { approveStatus: '400', additionalName: '樊振业' }))
+  const steps = flowSteps(flow([{ name: '', ...yes }], { approveStatus: 400, additionalName: '樊振业' }))
   expect(steps.map(({ name }) => name)).toEqual(['樊振业(方志衡代)', '未命名', '结束'])
   expect(flowSteps({ createdName: '方志衡' })).toEqual([])
 })

@@ -88,7 +88,7 @@ export function flowSteps(flow: Partial<ApprovalFlowItem> | undefined, options: 
     ...(options.ownDecisionsOnly && { additionalName: undefined }),
   })
   const end: FlowStep = { name: '结束', approvers: [], comments: [] }
-  return [start, ...steps, ...(Number(flow.approveStatus) === approved ? [end] : [])]
+  return [start, ...steps, ...(flow.approveStatus === approved ? [end] : [])]
 }
 
 /** The steps of a past approval, of which the first is its start. */

@@ -49,7 +49,7 @@ async function open(start: string[] = []) {
     async move(id: Id, ...states: number[]) {
       navigateTo('/pages/user/setting/setting')
       await settle()
-      for (const state of states) bus.emit('changed', { type, id, state })
+      for (const state of states) bus.emit('seen', { type, id, state })
       navigateBack()
       await settle()
     },

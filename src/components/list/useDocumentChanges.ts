@@ -37,10 +37,12 @@ export function useDocumentChanges<Item extends object>(
     if (isUnknown) list.renew()
   }
 
-  bus.use('changed', change => {
+  function note(change: { type: number; id?: Id; state?: number }) {
     if (change.type !== type) return
     waiting.set(change.id === undefined ? undefined : String(change.id), change.state)
     if (isOnTop()) catchUp()
-  })
+  }
+  bus.use('changed', note)
+  bus.use('seen', note)
   onPageShow(catchUp)
 }

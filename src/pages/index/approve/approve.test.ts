@@ -93,7 +93,7 @@ it('takes out what was decided, and shows what the same document waits for next'
 
   await choose(0)
   page.records = [approval(6, 3, '车床')]
-  bus.emit('changed', { type: 6, id: 17, state: 37 })
+  bus.emit('changed', { type: 6, id: 17 })
   await flushPromises()
   navigateBack()
   await flushPromises()

@@ -54,11 +54,11 @@ it('opens the record of a repair at once, and keeps its card until the order wai
 
   navigateBack()
   navigateTo(navigateHelper.repairDetail)
-  bus.emit('changed', { type: 6, id: 1, state: 31 })
+  bus.emit('changed', { type: 6, id: 1 })
   await flushPromises()
   expect(cards()).toEqual(['车床', '冲床'])
   page.records = []
-  bus.emit('changed', { type: 6, id: 1, state: 35 })
+  bus.emit('changed', { type: 6, id: 1 })
   await flushPromises()
   expect(cards()).toEqual(['冲床'])
 })

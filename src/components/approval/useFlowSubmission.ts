@@ -1,0 +1,79 @@
+import { computed, reactive, shallowRef } from 'vue'
+import * as api from '@/common/api'
+import { GivenUp } from '@/components/form/useTask'
+import { settleUploads } from '@/components/media/settleUploads'
+import { useQuestion } from '@/components/popup/useQuestion'
+import { markPage, toast } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
+import type { ApprovalForm } from './approvalForm'
+import type { ApprovalFlowOptions } from './ApprovalFlow.vue'
+
+interface Submission {
+  /** "提交请购审批". */
+  title: string
+  /** Tells which flow would run; left out where that is settled later. */
+  model?: Parameters<typeof api.queryModel>[0]
+}
+
+/** What the person has added, as `putAuditNew` and `sendAccountBill` take it. */
+export interface SubmissionExtras {
+  ccUserIds: api.Id[]
+  fileArchives: string[]
+}
+
+/**
+ * Submits a document to the operators' new approval flow. A sheet shows who will decide; the person adds whom to tell,
+ * and files. What he has added stays until it has arrived. `submit` is for the `run` of a document's action:
+ *
+ *     const { question, sheet, submit } = useFlowSubmission('approvalList')
+ *     run: ({ id }) => submit({ title, model }, extras => api.putAuditNew({ id, ...extras }))
+ *
+ *     <ApprovalSheet v-model:show="question.show" v-bind="sheet" />
+ *
+ * The sheet's slots take amounts and what else is asked. `sourceType` tells its copy-to persons from others on the page.
+ */
+export function useFlowSubmission(sourceType: string) {
+  const login = useLoginStore()
+  const question = useQuestion<true, Submission>()
+  const form = reactive<ApprovalForm>({})
+  const flow = shallowRef<ApprovalFlowOptions['item']>()
+
+  async function findFlow(model: Submission['model']) {
+    const isHere = markPage()
+    const found = model && (await api.queryModel(model, { showLoading: true }))
+    if (!isHere()) throw new GivenUp()
+    if (model && !found?.auditVOS?.length) {
+      toast('请联系管理员设置请购审批流')
+      throw new GivenUp()
+    }
+    flow.value = { ...found, createdName: login.userInfo.userName }
+    form.defaultUserList = found?.ccUsers?.map(user => ({ ...user, default: true }))
+  }
+
+  /** Ends without a word when the person turns back. */
+  async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
+    await findFlow(about.model)
+    if (!(await question.ask(about))) throw new GivenUp()
+    await send({
+      ccUserIds: (form.copyUserList ?? []).map(({ userId }) => userId),
+      fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
+    })
+    Object.assign(form, { copyUserList: [], files: [] })
+  }
+
+  const sheet = computed((): ApprovalFlowOptions => ({
+    title: question.about?.title,
+    item: flow.value,
+    form,
+    type: 'edit',
+    isNewApprove: true,
+    showFile: true,
+    sourceType,
+    buttons: [
+      { title: '确认提交', click: async () => (await settleUploads()) && question.answer(true) },
+      { title: '取消', isPlain: true, click: () => (question.show = false) },
+    ],
+  }))
+
+  return { question, sheet, submit }
+}
