@@ -1,4 +1,4 @@
-import { createStore, entries, get, getMany, promisifyRequest, set } from 'idb-keyval'
+import { createStore, delMany, entries, get, getMany, promisifyRequest, set, setMany } from 'idb-keyval'
 import { readLocalFile } from './uploader'
 
 /*
@@ -42,9 +42,9 @@ const remove = (...keys: (string | IDBKeyRange)[]) =>
   })
 
 /** Keeps a value that JSON can hold, with the files that it names by their `blob:` addresses. */
-export const saveDraft = (key: string, value: unknown) =>
+export function saveDraft(key: string, value: unknown) {
+  const text = JSON.stringify(value)
   write(async () => {
-    const text = JSON.stringify(value)
     const present = new Set<unknown>(
       await store('readonly', drafts => promisifyRequest(drafts.getAllKeys(startingWith(fileKey(key))))),
     )
@@ -55,6 +55,7 @@ export const saveDraft = (key: string, value: unknown) =>
     await set(key, { savedAt: Date.now(), text: text.replace(localAddress, nameOf) } satisfies Draft, store)
     await remove(...([...present] as string[]))
   })
+}
 
 export const dropDraft = (key: string) => write(() => remove(key, startingWith(fileKey(key))))
 
@@ -86,4 +87,30 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
     memoryOnly(error)
     return undefined
   }
+}
+
+/*
+ * What was sent and has got no answer yet: it may have arrived all the same. Stands among the drafts and ends with them,
+ * but is written at once, however many files wait there.
+ */
+
+const sendingKey = (name: string) => `${name} sending`
+
+export const sendings = {
+  async has(...names: string[]) {
+    if (!hasStorage) return false
+    const marks = await getMany(names.map(sendingKey), store).catch(memoryOnly)
+    return Boolean(marks?.some(Boolean))
+  },
+  async add(...names: string[]) {
+    const mark: Draft = { savedAt: Date.now(), text: '' }
+    if (hasStorage)
+      await setMany(
+        names.map(name => [sendingKey(name), mark]),
+        store,
+      ).catch(memoryOnly)
+  },
+  async remove(...names: string[]) {
+    if (hasStorage) await delMany(names.map(sendingKey), store).catch(memoryOnly)
+  },
 }

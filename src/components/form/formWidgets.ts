@@ -26,8 +26,13 @@ type Values = Record<string, unknown>
 
 type Widget = readonly [component: Component, attributes?: object]
 
+/** Puts into the form what the person has entered. */
+type Write = (field: string, value: unknown) => void
+
 /** The widget of each type, and what it takes from the item beside the value. */
-const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Values) => Widget } = {
+const widgets: {
+  [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Values, write: Write) => Widget
+} = {
   'outrepair-type': ({ placeholder, props }) => [OutRepairType, { placeholder, ...props }],
   'navigate-line': ({ placeholder, disabled, click }) => [
     NavigateLine,
@@ -45,7 +50,7 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Va
     CountTextArea,
     { placeholder, maxlength, disabled, 'aria-label': label, ...props },
   ],
-  'input-voiceArea': ({ placeholder, maxlength, disabled, label, voice, props }, form) => [
+  'input-voiceArea': ({ placeholder, maxlength, disabled, label, voice, props }, form, write) => [
     CountVoiceArea,
     {
       placeholder,
@@ -55,7 +60,7 @@ const widgets: { [Type in keyof ItemsByType]: (item: ItemsByType[Type], form: Va
       ...props,
       showVoice: Boolean(voice),
       defaultVoicePath: voice && form[voice],
-      onGetVoiceFilePath: (path: string) => voice && (form[voice] = path),
+      onGetVoiceFilePath: (path: string) => voice && write(voice, path),
     },
   ],
   stepper: ({ label, props }) => [CountStepper, { 'aria-label': label, ...props }],
@@ -95,12 +100,12 @@ const uploaderBindings: Record<string, readonly [value: string, result: string]>
 }
 
 /** The widget of an item, bound to the form; nothing for a type that the page draws itself. */
-export function bindWidget(item: AnyItem, form: Values) {
+export function bindWidget(item: AnyItem, form: Values, write: Write) {
   const describe = widgets[item.type as keyof ItemsByType] as
-    ((item: AnyItem, form: Values) => Widget) | undefined
+    ((item: AnyItem, form: Values, write: Write) => Widget) | undefined
   if (!describe) return undefined
-  const [component, attributes] = describe(item, form)
+  const [component, attributes] = describe(item, form, write)
   const [valueName, resultName] = uploaderBindings[item.type] ?? ['modelValue', 'onUpdate:modelValue']
-  const write = (value: unknown) => (form[item.prop] = value)
-  return { component, attributes: { ...attributes, [valueName]: form[item.prop], [resultName]: write } }
+  const take = (value: unknown) => write(item.prop, value)
+  return { component, attributes: { ...attributes, [valueName]: form[item.prop], [resultName]: take } }
 }

@@ -16,22 +16,44 @@ export function useDraft<Entered>(
   entered: () => Entered | undefined,
   restore: (draft?: Entered) => unknown,
 ) {
-  const restored = loadDraft<Entered>(key).then(restore)
-  const page = inject(pageKey, undefined)?.page
-  if (page) page.restored = Promise.all([page.restored, restored])
-
+  const owner = draftKeyOf()
+  let isRestored = false
+  let isChanged = false
   /** Whoever left the page, or signed out, may have dropped the draft for good. */
   let hasLeft = false
-  onScopeDispose(() => (hasLeft = true))
 
-  async function save() {
-    await restored
+  function save() {
+    if (!isRestored || !isChanged || hasLeft) return
+    isChanged = false
     const now = entered()
-    if (hasLeft) return
     if (now === undefined) dropDraft(key)
     else saveDraft(key, now)
   }
-  watch(entered, debounce(save, 300), { deep: true })
+  const saveSoon = debounce(save, 300)
+
+  const restored = loadDraft<Entered>(key).then(draft => {
+    const isDone = restore(draft)
+    isRestored = true
+    return isDone
+  })
+  const page = inject(pageKey, undefined)?.page
+  if (page) page.restored = Promise.all([page.restored, restored])
+
+  watch(
+    entered,
+    () => {
+      isChanged = true
+      saveSoon()
+    },
+    { deep: true },
+  )
+  // Nobody comes back for the last letters: neither a page that is left nor an app that the phone closes unseen.
+  page?.hooks.hide.add(save)
+  onScopeDispose(() => {
+    page?.hooks.hide.delete(save)
+    if (draftKeyOf() === owner) save()
+    hasLeft = true
+  })
 
   return { restored }
 }

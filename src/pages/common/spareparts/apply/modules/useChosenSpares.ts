@@ -1,16 +1,10 @@
-import { computed, onScopeDispose, reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import type { SparePart } from '@/common/api'
 import { spareSources, type ChosenSpare, type SpareSource } from '@/common/service'
-import { draftKeyOf, useDraft } from '@/components/form/useDraft'
-import { dropDraft } from '@/platform/drafts'
-import { usePage } from '@/runtime'
 
 const { catalogue, erp } = spareSources
 
-/**
- * The spares chosen on a page, by their source: whatever the lists show meanwhile, they stay chosen, also when the phone
- * reloads the page. Whoever leaves it gives the choice up.
- */
+/** The spares chosen on a page, by their source: whatever the lists show meanwhile, they stay chosen. */
 export function useChosenSpares() {
   const chosen = reactive<Record<SpareSource, ChosenSpare[]>>({ [catalogue]: [], [erp]: [] })
   const all = computed(() => [...chosen[catalogue], ...chosen[erp]])
@@ -24,14 +18,6 @@ export function useChosenSpares() {
       .filter(one => one.count > 0)
       .toSorted((one, other) => Number(other.id) - Number(one.id))
   }
-
-  const key = draftKeyOf(usePage().page.url)
-  useDraft(
-    key,
-    () => (all.value.length ? chosen : undefined),
-    draft => Object.assign(chosen, draft),
-  )
-  onScopeDispose(() => dropDraft(key))
 
   return {
     chosen,

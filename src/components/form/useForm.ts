@@ -1,0 +1,109 @@
+import { provide } from 'vue'
+import { settleUploads } from '@/components/media/settleUploads'
+import { reopenPage, showModal, toast, usePage } from '@/runtime'
+import { formKey } from './formContext'
+import { draftKeyOf } from './useDraft'
+import { useEntries } from './useEntries'
+import { useSendOnce } from './useSendOnce'
+import { useTask } from './useTask'
+
+interface FormOptions<Args extends unknown[], Request, Result> {
+  /** What is sent and about what, like `['repairRecord', id]`, whichever way the person has come. */
+  key: readonly unknown[]
+  /**
+   * All that is entered, the names of what was chosen and the addresses of files included; several models go in as
+   * `{ device, fault }`. It is kept until it has been sent or given up.
+   */
+  values: object
+  /** The form lies over a page that has other things to say. */
+  isDialog?: boolean
+  /** Loads what the form opens with. */
+  fill?: () => Promise<unknown>
+  /** Comes in place of `checkAll`, the check of every `PubForm`. */
+  check?: (checkAll: () => boolean, ...args: Args) => boolean
+  /** Makes the request, with all questions and uploads that come before it. Nothing is sent when it answers nothing. */
+  prepare?: (...args: Args) => Promise<Request | undefined | void>
+  /** The request, and nothing else. */
+  send: (request: Request) => Promise<Result>
+  /** For what can be sent twice without harm, as a change can: nobody is asked after a lost answer. */
+  isRepeatable?: boolean
+  /** What something new is made for, where the form says it: another page may send the same. */
+  subject?: () => readonly unknown[]
+  /** Looks whether a request without an answer has arrived, and answers in its place. */
+  findSent?: () => Promise<Result | undefined>
+  /** Leads on from the form; a text is said before the page is left. */
+  done: string | ((result: Result) => unknown)
+}
+
+/**
+ * A form from its first letter to its answer. It is sent once at a time, when nothing is being uploaded any more and all
+ * `PubForm`s in it are right; what makes something new is never sent a second time unasked.
+ */
+export function useForm<Args extends unknown[] = [], Request = undefined, Result = unknown>({
+  key,
+  values,
+  isDialog,
+  fill,
+  check,
+  prepare,
+  send,
+  isRepeatable,
+  subject = () => key,
+  findSent,
+  done,
+}: FormOptions<Args, Request, Result>) {
+  const { page, leavePage } = usePage()
+  const draftKey = draftKeyOf(...key)
+
+  const entries = useEntries(draftKey, values, fill, () => {
+    if (isDialog) return
+    toast('已恢复上次填写的内容')
+    page.barButton = { text: '重填', onClick: startAfresh }
+  })
+  const checks = new Set<() => boolean>()
+  provide(formKey, { checks, ...entries })
+
+  const { sendOnce, findArrived, settle } = useSendOnce({
+    names: () => [...new Set([draftKey, draftKeyOf(...subject())])],
+    isRepeatable,
+    findSent,
+  })
+
+  async function finish(result: Result) {
+    entries.drop()
+    await settle()
+    await (typeof done === 'string' ? leavePage(done) : done(result))
+  }
+
+  /** Shows all faults at once. */
+  const checkAll = () => [...checks].map(isRight => isRight()).every(Boolean)
+
+  const { run: submit, isRunning } = useTask(async (...args: Args) => {
+    if (!(await settleUploads())) return
+    if (!(check ? check(checkAll, ...args) : checkAll())) return
+    const request = await prepare?.(...args)
+    if (prepare && request === undefined) return
+    await finish(await sendOnce(() => send(request as Request)))
+  })
+
+  // What a lost answer has left open may be known by now.
+  if (findSent)
+    void page.restored?.then(findArrived).then(result => {
+      if (result !== undefined && !isRunning.value) return finish(result)
+    })
+
+  async function startAfresh() {
+    const { confirm } = await showModal({
+      title: '重新填写',
+      content: '已填写的内容将被清空',
+      confirmText: '清空',
+      danger: true,
+    })
+    if (!confirm) return
+    entries.drop()
+    await settle()
+    reopenPage()
+  }
+
+  return { submit, isSubmitting: isRunning, opening: entries.opening, load: entries.load }
+}
