@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { readJson } from '@/common/api'
 import { bus, type NoticePopup } from '@/common/bus'
 import { refreshMesgCount } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
@@ -38,7 +39,7 @@ const isCompany = () => (storage.get('systemType') ?? 'company') === 'company'
 /** Shows the picture of a notice, when the notification carries one. */
 function announce(json: string) {
   try {
-    const notice = JSON.parse(json) as NoticePopup | null
+    const notice = readJson(json) as NoticePopup | null
     if (notice?.popupImage) bus.emit('notice', { ...notice, type: isCompany() ? 1 : 2 })
   } catch {
     // Other notifications use the field for an address.

@@ -197,7 +197,7 @@ export interface InspectionTask {
 
 /** The items of a pending group, in the order of execution. */
 export interface ExecuteItemList {
-  taskItems: Pick<TaskItem, 'taskItemId' | 'id' | 'resultState'>[] | null
+  taskItems?: Pick<TaskItem, 'taskItemId' | 'id' | 'resultState'>[]
   enableTransfer: boolean
   repairEnable?: boolean | number
   /** Check only: the checks feed the device's shift records, unless monitoring does. */

@@ -7,6 +7,7 @@ it.each([
   ['fields without a value', '{"name":null,"device":{"id":1,"state":null}}', { device: { id: 1 } }],
   ['empty entries of a list', '[null,{"tags":["a",null]}]', [{ tags: ['a'] }]],
   ['a gap on an axis', '{"serious":[1,null,3]}', { serious: [1, null, 3] }],
+  ['a page without records', '{"records":null,"total":"0"}', { records: [], total: 0 }],
   ['an answer that is nothing', 'null', null],
   ['codes as text', '{"state":"46","data":{"billType":"-1"}}', { state: 46, data: { billType: -1 } }],
   ['a list of codes', '{"repUserType":["1","2"]}', { repUserType: [1, 2] }],

@@ -16,7 +16,7 @@ const numberFields = new Set(
   cncFlag currentFlag delFlag haltFlag hangFlag helpFlag monitorFlag onlineFlag scanFlag splitFlag stockOutFlag
   transferFlag upPicFlag upVideoFlag vibrationFlag
   deviceQuickAdd expectedArrivalHours estimatedArrivalMinutes invoiceWay isDefault isPrint purchaseFrom purchaseWay
-  repairEnable resourceId showAlert subPurchaseFrom
+  reasonRule remarkRule repairEnable resourceId showAlert subPurchaseFrom
   current pages size total
   abnormalNum completeNum finishPasses finishUnpasses timeOutCompleteNum timeOutNum unfinishPasses
   deviceScore outRepairLimit repairOrderCount totals warnTime
@@ -47,9 +47,11 @@ function readRecord(value: unknown): unknown {
     return hasPlaces ? value : value.filter(entry => entry !== null).map(readRecord)
   }
   return Object.fromEntries(
-    Object.entries(value)
-      .filter(([, entry]) => entry !== null)
-      .map(([name, entry]) => [name, numberFields.has(name) ? readNumber(entry) : readRecord(entry)]),
+    Object.entries(value).flatMap(([name, entry]) => {
+      // A page without records has an empty list of them.
+      if (entry === null) return name === 'records' ? [[name, []]] : []
+      return [[name, numberFields.has(name) ? readNumber(entry) : readRecord(entry)]]
+    }),
   )
 }
 

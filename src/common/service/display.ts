@@ -50,8 +50,7 @@ export function addDisplay<T extends object, D extends object>(
   page: PageResult<T> | null,
   display: (record: T) => D,
 ) {
-  // The backend says null where there is nothing.
-  const records = !page || page.records === null ? [] : page.records
+  const records = page ? page.records : []
   for (const record of records) Object.assign(record, display(record))
   return { ...page, records } as PageResult<T & D>
 }

@@ -38,7 +38,7 @@ const mediaRows = ({ picList, videoList }: Pick<api.TaskItem, 'picList' | 'video
   rows({ 图片: { type: 'image', content: picList }, 视频: { type: 'video', content: videoList } })
 
 function formatRuns(group: api.PlanGroupDetail) {
-  if (Number(group.planPeriodType) !== planPeriodTypeEnu.daily) return undefined
+  if (group.planPeriodType !== planPeriodTypeEnu.daily) return undefined
   if (!group.enableDetailedConfig) return '未配置'
   return formatDailyTimeConfigs(group.dailyTimeConfigs, group.dailyPeriodType ?? -1, group.dailyPeriod ?? 1)
 }
@@ -83,9 +83,7 @@ export const resultRows = (word: string, item: api.PreserveTaskItem) => [
     [`${word}时间`]: item.finishTime,
     [`${word}人`]: item.userName,
     [`${word}结果`]: oneLine(coverTaskItemResult(item.resultState)?.title),
-    [Number(item.resultState) === taskItemResultEnu.normal ? '结果备注' : '异常原因']: oneLine(
-      item.annotation,
-    ),
+    [item.resultState === taskItemResultEnu.normal ? '结果备注' : '异常原因']: oneLine(item.annotation),
   }),
   ...mediaRows(item),
 ]

@@ -63,7 +63,7 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
     return {
       steps: list.taskItems.map(item => ({
         id: item.taskItemId,
-        resultState: Number(item.resultState),
+        resultState: item.resultState,
         getItem: () => family.getProDetail(item),
         async submit(finding, finish) {
           await family.submitPro({ ...finding, item, finish, planId: id })

@@ -14,14 +14,6 @@ const { running, abnormal } = taskItemResultEnu
 export const mediaRules = { required: 2 }
 export const textRules = { required: 0, hidden: 2 }
 
-const codes = ['itemState', 'resultState', 'upPicFlag', 'upVideoFlag', 'reasonRule', 'remarkRule'] as const
-
-/** The backend sends codes as numbers and as text. */
-function readCodes(item: ShownItem): ShownItem {
-  const given = codes.filter(code => (item[code] ?? '') !== '')
-  return { ...item, ...Object.fromEntries(given.map(code => [code, Number(item[code])])) }
-}
-
 /** The input that led to a stored result. */
 function storedInput({ picList, videoList, resultState = running, annotation }: ShownItem): ItemInput {
   const isAbnormal = resultState === abnormal
@@ -91,7 +83,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   async function show(step: ExecutionStep) {
     next = step
     try {
-      const item = readCodes(await step.getItem())
+      const item = await step.getItem()
       if (next !== step) return
       hasTried.value &&= isCurrent(step)
       current.value = { step, item }

@@ -25,6 +25,8 @@ export interface UserInfo {
   userType?: string
   companyType?: number
   imToken?: string
+  /** Of an operator who looks after a park: 1 at work, 0 resting. */
+  workState?: number
   [field: string]: unknown
 }
 
@@ -168,7 +170,7 @@ export const useLoginStore = defineStore('loginStore', {
     },
     /** Unread company messages; unread chats are added here. */
     setMesgCount(count = 0) {
-      this.unReadMesgCount = Number(count) + this.unReadChatMesgCount
+      this.unReadMesgCount = count + this.unReadChatMesgCount
       showPhoneBadge(this.unReadMesgCount)
     },
     /** Unread chats, as the chat store counts them. */

@@ -149,7 +149,7 @@ export interface AdminApproval {
   /** What is pending. */
   state: number
   /** Some kinds have nothing to tell. */
-  extJson: AdminApprovalDocument | null
+  extJson?: AdminApprovalDocument
 }
 
 export interface AdminApprovalQuery extends Paging {

@@ -18,7 +18,7 @@ export interface QuotationBill {
   voiceFiles?: UploadedFile[]
   repExpEndTime?: string
   /** 1 to 8; empty until a channel was chosen. */
-  paymentType?: number | null
+  paymentType?: number
   paymentTime?: string
   paymentNumber?: string
   /** Channels that the bill allows; 8 is settlement on account. */

@@ -97,7 +97,7 @@ export interface CartItem extends SkuQuantity {
   channelName: string
   checked: boolean
   /** Missing when the supplier no longer offers the article. */
-  commodityInfo?: Commodity | null
+  commodityInfo?: Commodity
 }
 
 /** Answers the id of the new cart line. */
@@ -247,7 +247,7 @@ export interface TraceEvent {
 
 export interface Parcel {
   transportOrder: string
-  lastTrace?: TraceEvent | null
+  lastTrace?: TraceEvent
   orderTraces: TraceEvent[]
 }
 

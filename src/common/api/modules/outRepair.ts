@@ -207,17 +207,17 @@ export interface OutRepairOrder {
 
   customerInfo?: OutRepairCustomer
   deviceInfo?: OutRepairDevice
-  repairer?: Repairer | null
+  repairer?: Repairer
   assistants?: Repairer[]
   /** The first record is the current one; so with `rectifyRecords`. */
   repairRecords?: RepairRecord[]
   rectifyRecords?: RectifyRecord[]
   serveRecord?: ServeRecord
   hangInfo?: { reason?: string; hangTime?: string; showAuditHangButton?: boolean }
-  billInfos?: { base?: BillSummary | null; products?: BillSummary[] }
+  billInfos?: { base?: BillSummary; products?: BillSummary[] }
   quotationInfos?: Quotation[]
-  invoiceInfo?: { invoiceId: Id } | null
-  orderScore?: OrderScore | null
+  invoiceInfo?: { invoiceId: Id }
+  orderScore?: OrderScore
   productInfo?: OutRepairProductInfo
 }
 

@@ -14,7 +14,7 @@ export interface Park {
 export interface ParkProvince {
   provinceCode: string
   provinceName: string
-  cities?: { cityCode: string; cityName: string; parks?: Park[] | null }[] | null
+  cities?: { cityCode: string; cityName: string; parks?: Park[] }[]
 }
 
 export const getParksList = namedGet<ParkProvince[]>('/system-backstage/api/app/parks/query/list')
@@ -39,7 +39,7 @@ export interface ParkAttendant {
 }
 
 export const getParkInfo = namedGet<
-  { companies?: ParkCompany[] | null; attendants?: ParkAttendant[] | null },
+  { companies?: ParkCompany[]; attendants?: ParkAttendant[] },
   { parkId: Id }
 >('/system-backstage/api/app/parks/query/detail')
 
@@ -72,7 +72,7 @@ export interface TrailPoint {
 
 /** The way of one day, which `trailDate` names as 2026-05-06. */
 export const getRepairmanTrailByDate = namedGet<
-  { onlineMinutes?: number; trails?: TrailPoint[] | null },
+  { onlineMinutes?: number; trails?: TrailPoint[] },
   { userId: Id; trailDate: string }
 >('/out-repair/api/back/trail/query/trails/{userId}')
 

@@ -10,7 +10,7 @@ export interface ManufacturerAsset {
   id: Id
   assetId?: Id
   /** Marks a product of its maker; without it `id` and `assetId` are those of the company's own device. */
-  refAssetId?: Id | null
+  refAssetId?: Id
   /** The manufacturer, and the company that owns the device. */
   tenantId: Id
   refTenantId?: Id

@@ -220,7 +220,7 @@ export interface SupplierAddress extends Pick<
 
 export const queryPurchaseAddress = namedGet<
   {
-    destinationAddress?: Omit<ShippingAddress, 'destinationId' | 'isDefault'> | null
+    destinationAddress?: Omit<ShippingAddress, 'destinationId' | 'isDefault'>
     shippingAddress?: SupplierAddress[]
   },
   Id
@@ -398,6 +398,8 @@ export const sendAccountBill = post<void, AccountBillSubmission>('/commodity/api
 
 export interface SupplierQuotation {
   quotationId: Id
+  /** The line that it was made for. */
+  deviceInfoId?: Id
   supplierName: string
   /** 2002 offered, 2003 accepted. */
   state: number

@@ -52,8 +52,8 @@ export interface RepairRequest {
   /** 1: the manufacturer repairs under warranty. */
   afterSales?: number
   assetId?: Id
-  mftrAssetId?: Id | null
-  retailDeviceTypeId?: Id | null
+  mftrAssetId?: Id
+  retailDeviceTypeId?: Id
   deviceName: string
   deviceModel: string
   cncId: Id

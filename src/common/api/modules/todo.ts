@@ -54,7 +54,7 @@ export interface TodoApproval {
     companyName?: string
     faultDesc?: string
     helpReason?: string
-    totalPrice?: number | null
+    totalPrice?: number
     /** Number of a stock document. */
     orderNum?: string
     applicant?: string
@@ -109,8 +109,8 @@ export interface TaskStatistics {
   finishUnpasses: number
   unfinishPasses: number
   /** Plans that are in use, and those that are not; orders have none. */
-  planStartNum?: number | null
-  planStopNum?: number | null
+  planStartNum?: number
+  planStopNum?: number
 }
 
 export interface TaskStatisticsQuery {

@@ -30,7 +30,7 @@ export interface WarnOverview {
 
 /** Empty or absent for all companies. */
 interface Scope {
-  organId?: Id | null
+  organId?: Id
 }
 
 export const getDevWarnInfo = get<WarnOverview, Scope>('/device/api/deviceAsset/query/warnInfo')

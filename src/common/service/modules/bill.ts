@@ -32,14 +32,14 @@ interface ItemRow {
 function itemsOf({ type, otherFee }: api.QuotationBill): ItemRow[] {
   let fees: { billItem?: BillItem[] } & Record<string, unknown>
   try {
-    fees = JSON.parse(otherFee || '{}') ?? {}
+    fees = (api.readJson(otherFee || '{}') ?? {}) as typeof fees
   } catch {
     return []
   }
   if (!fees.billItem)
     return Object.entries(fees).map(([name, fee]) => ({ name, amount: showYuan(fee as api.Id) }))
   return fees.billItem.map(({ item: name, fee, number = 1, model }) =>
-    Number(type) === billTypes.spares
+    type === billTypes.spares
       ? { name, model, number, amount: showYuan(fee) }
       : { name, amount: showYuan((toCents(fee) * Number(number)) / 100) },
   )
@@ -53,24 +53,20 @@ const paymentTime = 30 * 60_000
 export const getOrderInfo = withoutSpinner(async (id: api.Id) => {
   const bill = await api.getOrderInfo({ id })
   if (!bill) return undefined
-  const state = Number(bill.state)
-  const { reason, updateTime } = bill
+  const { state, reason, updateTime } = bill
   return {
     ...bill,
-    state,
-    type: Number(bill.type),
-    paymentType: Number(bill.paymentType) || undefined,
     items: itemsOf(bill),
     /** The maker of the device may pay later, together with everything else. */
-    hasAccount: (bill.supportedPaymentType ?? []).map(Number).includes(payments.account),
+    hasAccount: Boolean(bill.supportedPaymentType?.includes(payments.account)),
     /** Why the platform has sent a bank transfer back. */
     rejection: reason && state !== paid && state !== paying ? reason : undefined,
     deadline: updateTime ? readTime(updateTime).valueOf() + paymentTime : undefined,
     rows: rows({
-      账单类型: billTypeNames[Number(bill.type)],
+      账单类型: billTypeNames[bill.type],
       账单编号: bill.quotationNumber,
       账单时间: bill.createdTime,
-      支付渠道: paymentNames[Number(bill.paymentType)],
+      支付渠道: paymentNames[bill.paymentType ?? 0],
       支付时间: bill.paymentTime,
       支付流水号: bill.paymentNumber,
     }),

@@ -116,7 +116,7 @@ export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuer
         设备编号: device.assetNumber || '-',
         使用部门: device.organName || '-',
         预警等级: formatWarnLabel(device.assetStatus),
-        运行状态: Number(device.onlineFlag) === offline ? '离线' : formatRunState(device.runState, ''),
+        运行状态: device.onlineFlag === offline ? '离线' : formatRunState(device.runState, ''),
       }),
     }))
   )

@@ -15,10 +15,10 @@ export const warnSources = { vibration: 1, current: 2, cnc: 3 } as const
 export const warnOutcomes = { ignored: 1, reported: 2 } as const
 
 function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
-  if (Number(type) === warnSources.vibration) {
+  if (type === warnSources.vibration) {
     return { content: formatWarnLabel(collectorStatus), tone: warnStateMap.label(collectorStatus)?.tone }
   }
-  return { content: Number(type) === warnSources.current ? '异常' : '报警', tone: 'red' as const }
+  return { content: type === warnSources.current ? '异常' : '报警', tone: 'red' as const }
 }
 
 /** The open warnings with their cards, and how many devices stand at each level. */
@@ -47,8 +47,8 @@ export const fetchAdminDeviceWatch = withoutSpinner(async () => {
     device: (types ?? []).map(({ typeName, totals }) => ({
       name: typeName,
       // Keeps the rare types in sight beside the common ones.
-      value: Math.log(Number(totals) + 1),
-      realValue: Number(totals),
+      value: Math.log(totals + 1),
+      realValue: totals,
     })),
     trend: { ...trend, axis: (trend?.axis ?? []).map(day => timeFormat(day, 'mm-dd') ?? day) },
   }

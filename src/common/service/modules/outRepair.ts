@@ -22,21 +22,19 @@ export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderVi
   const deviceInfo: api.OutRepairDevice = order.deviceInfo ?? {}
   const { principals } = customerInfo
   const { mftrTenantId } = deviceInfo
-  const isMaker =
-    mftrTenantId !== undefined && mftrTenantId !== null && String(mftrTenantId) === String(tenantId)
+  const isMaker = mftrTenantId !== undefined && String(mftrTenantId) === String(tenantId)
   return {
     ...order,
     customerInfo,
     deviceInfo,
-    state: Number(order.state),
     /** Whoever works for the device's maker sees his side, wherever he comes from. */
     view: isMaker ? ('manufacturerTamsel' as const) : view,
-    isFullRepair: Number(order.orderType) === 1,
-    isAfterSales: Number(order.afterSales) === 1,
+    isFullRepair: order.orderType === 1,
+    isAfterSales: order.afterSales === 1,
     /** Accepts the work; without a list everybody of the company does. */
     isPrincipalUser: !principals || principals.some(({ principalUserId }) => isUser(principalUserId)),
     isSponsor: isUser(order.reportUserId),
-    quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => Number(state) !== gone),
+    quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => state !== gone),
   }
 })
 

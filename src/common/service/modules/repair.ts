@@ -138,7 +138,6 @@ export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
   const order = await api.inHouse.repair.getDetail(params)
   return {
     ...order,
-    state: order.state,
     hangFlag: Boolean(order.hangFlag),
     helpFlag: order.helpFlag ?? 0,
     isRepairman: isUser(order.userInfo?.userId),

@@ -16,7 +16,7 @@ export const getPendingTask = withSpinner(async (query: api.TodoTaskQuery, heade
   addDisplay(await api.getPendingTask(query, header), ({ typeId, extJson }): TaskCard => {
     if (!extJson) return {}
     const { deviceName, planName, assetId, planId, assetNumber, desc, dueTime } = extJson
-    const isRepair = Number(typeId) === billTypeEnu.repair
+    const isRepair = typeId === billTypeEnu.repair
     return {
       taskTitle: isRepair ? deviceName : planName,
       assetId,
@@ -52,7 +52,7 @@ const approvalRows: Record<string, ApprovalRows | undefined> = {
   产品维修待指派: productOrder,
   产品维修待支付: (approval, details) => ({
     ...productOrder(approval, details),
-    报修金额: details.totalPrice == null ? undefined : `￥${details.totalPrice}`,
+    报修金额: details.totalPrice === undefined ? undefined : `￥${details.totalPrice}`,
   }),
   内部维修协助申请: ({ createdBy }, { deviceName, assetNumber, faultDesc, helpReason }) => ({
     设备名称: deviceName,

@@ -39,7 +39,7 @@ export const getSummaryList = withoutSpinner(async (query: api.TaskStatisticsQue
     .flatMap(record => {
       const { title, outcomes } = summaries[record.billType] ?? { title: '', outcomes: [] }
       const data = outcomes
-        .map(([name, count, color]) => ({ color, name, value: Number(record[count]) }))
+        .map(([name, count, color]) => ({ color, name, value: record[count] }))
         .filter(({ value }) => value)
       if (!data.length) return []
       return [{ ...record, id: String(record.billType), title, series: [{ format: query.format, data }] }]

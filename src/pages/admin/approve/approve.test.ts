@@ -50,7 +50,7 @@ it.each([
   [24, 1, { totalPrice: 250 }, '平台协助审批', { 金额: '2.5' }],
   [30, 1, {}, '平台协助审批', {}],
   [24, 5, { repUserName: '鲁定波' }, '转单审核', { 申请人: '鲁定波' }],
-  [23, 1, null, '入库审批', { 申请人: '-' }],
+  [23, 1, undefined, '入库审批', { 申请人: '-' }],
 ])('shows kind %i in state %i with %j', async (typeId, state, extJson, title, expected) => {
   const { view } = await open([{ toDoListId: 1, typeId, state, extJson }])
   expect(view.get('.card-frame h3').text()).toBe(title)

@@ -63,4 +63,4 @@ export const quicklyOrders = defineOrders({
   open: ({ id, state }) => id && openPage('outRepairDetail', { id, orderType: 2, state }),
 })
 
-export const isWaiting = (state: number) => Number(state) === outRepairStatusEnu.wait_receive
+export const isWaiting = (state: number) => state === outRepairStatusEnu.wait_receive

@@ -45,7 +45,7 @@ export const fromLedger = (record: LedgerDevice): CompanyDevice => ({
   mftrCompanyName: record.mftrAssetId ? (record.mftrCompanyName ?? '') : '',
   drawPath: record.drawPath ?? '',
   lacksType: !record.deviceTypeId,
-  isRepairable: String(record.repairEnable) !== '0',
+  isRepairable: record.repairEnable !== 0,
 })
 
 /** The device of the order that a request takes the place of. Its warranty is not asked again. */

@@ -35,14 +35,14 @@ export function useDeviceFields(
   )
   usePageAnswer('device', ({ assetId }) => void lookUp(assetId))
   usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
-    const isQuickAdded = Number(deviceQuickAdd) === 1
+    const isQuickAdded = deviceQuickAdd === 1
     const next = isQuickAdded ? fromType(type) : { retailDeviceTypeId: type.id, deviceName: type.dicName }
     changeDevice(device, next, fault)
   })
 
   const mayAddQuickly = ref(true)
   onPageShow(async () => {
-    mayAddQuickly.value = Number(await api.getQuickRepairFlag({}, api.background).catch(() => 1)) === 1
+    mayAddQuickly.value = (await api.getQuickRepairFlag({}, api.background).catch(() => 1)) === 1
   })
 
   const facts = computed(() => {

@@ -143,8 +143,7 @@ const kinds: { readonly [Name in DocumentName]?: Kind } = {
 /** What the card of an approval shows and where it leads; nothing for a kind that the app doesn't know. */
 export function approvalCard(approval: AdminApproval) {
   const name = documentName(approval.typeId)
-  const card =
-    name && kinds[name]?.({ ...approval, state: approval.state, extJson: approval.extJson ?? {} })
+  const card = name && kinds[name]?.({ ...approval, extJson: approval.extJson ?? {} })
   if (!card) return
   const { title, rows, query, type = approval.typeId } = card
   const page = documentPage(type, 'approval')

@@ -41,7 +41,7 @@ it.each([
   ],
   [
     'the platform has cancelled',
-    { state: 716, serveRecord: { records: [{ state: '12' }] } },
+    { state: 716, serveRecord: { records: [{ state: 12 }] } },
     '平台已取消此服务订单',
   ],
 ])('says what a state means: %s', (_, fields, tip) => {

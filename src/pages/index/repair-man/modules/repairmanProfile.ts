@@ -50,7 +50,7 @@ function yearsText(years = 0) {
 }
 
 const engineers: Record<number, string | undefined> = { 1: '机械工程师', 2: '电气工程师' }
-const toChips = (types: readonly unknown[] = []) => types.flatMap(type => engineers[Number(type)] ?? [])
+const toChips = (types: readonly number[] = []) => types.flatMap(type => engineers[type] ?? [])
 
 interface Profile {
   name?: string

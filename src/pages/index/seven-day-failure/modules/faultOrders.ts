@@ -53,8 +53,8 @@ const shared = {
     rows: contentList,
   }),
   open({ billType, orderId: id }: Fault) {
-    if (Number(billType) === billTypeEnu.repair) openPage('repairDetail', { id })
-    if (Number(billType) === billTypeEnu.out_repair) openPage('outRepairDetail', { id })
+    if (billType === billTypeEnu.repair) openPage('repairDetail', { id })
+    if (billType === billTypeEnu.out_repair) openPage('outRepairDetail', { id })
   },
 }
 

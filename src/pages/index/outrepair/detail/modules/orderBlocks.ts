@@ -52,7 +52,7 @@ export function assetInfo({ deviceInfo: device, subType = 1, isFullRepair }: Out
 /** Who has ordered the repair, and whom to call. */
 export function clientInfo({ customerInfo: client, isFullRepair }: OutRepairView) {
   const principals = client.principals ?? []
-  const arrival = arrivals.find(({ value }) => value === Number(client.expectedArrivalHours))
+  const arrival = arrivals.find(({ value }) => value === client.expectedArrivalHours)
   const person = (name?: string, phone?: string) => ({ type: 'phone' as const, content: [{ name, phone }] })
   const tags: DisplayRow = { type: 'tags', content: client.tags, show: client.tags?.length }
   const facts = rows({
@@ -82,16 +82,16 @@ function workInfo(record: RepairRecord & RectifyRecord, resultName: string, subT
   const results = rows({
     预估完成时间: set(expected),
     实际完成时间: set(actual),
-    [Number(subType) === 2 ? '安装调试结果' : resultName]: set(record.repRecordDesc),
+    [subType === 2 ? '安装调试结果' : resultName]: set(record.repRecordDesc),
     静态精度检验: set(record.staticAccuracyCheck),
     动态切削测试: set(record.dynamicCuttingTest),
   })
   const attachments = files ?? []
   const verdict = rows({
     验收结果: {
-      content: Number(checkStatus) === 1 ? '通过 ' : '不通过',
-      tone: Number(checkStatus) === 1 ? 'green' : 'red',
-      show: Number(checkStatus),
+      content: checkStatus === 1 ? '通过 ' : '不通过',
+      tone: checkStatus === 1 ? 'green' : 'red',
+      show: checkStatus,
     },
     未通过原因: set(remark),
   })

@@ -35,7 +35,7 @@ const completed = [...warranty, state.complete, state.timeout]
 
 const toBePaid = 1
 /** Paid, or to be settled between the platform and the maker. */
-const isSettled = (bill?: api.BillSummary | null) => [2, 5].includes(Number(bill?.state))
+const isSettled = (bill?: api.BillSummary | null) => bill?.state === 2 || bill?.state === 5
 
 const queryOf = ({ id, deviceInfo }: Order) => ({
   id,
@@ -154,7 +154,7 @@ export function outRepairActions({
     {
       title: '支付账单',
       states: [state.wait_check],
-      when: order => Number(order.billInfos?.base?.state) === toBePaid && !order.isAfterSales,
+      when: order => order.billInfos?.base?.state === toBePaid && !order.isAfterSales,
       run: openBill,
     },
     { title: '验收通过', states: [state.wait_check], when: isPrincipal, run: order => check(order, 1) },
@@ -236,7 +236,7 @@ export function outRepairActions({
       title: '审核转单',
       permission: 457,
       states: underWay,
-      when: order => Number(order.transferFlag) === 1,
+      when: order => order.transferFlag === 1,
       run: reviewTransfer,
     },
     reviewHang,

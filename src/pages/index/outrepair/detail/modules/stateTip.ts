@@ -31,7 +31,7 @@ type Tip = readonly (string | { strong: string })[]
 /** What an order's state means for the person who looks at it. What others have typed is text like any other. */
 export function stateTip(order: OutRepairView): Tip {
   const isMaker = order.view === 'manufacturerTamsel'
-  const hasHappened = (event: number) => order.serveRecord?.records?.some(one => Number(one.state) === event)
+  const hasHappened = (event: number) => order.serveRecord?.records?.some(one => one.state === event)
 
   if (order.state === state.wait_check) {
     const work = order.recExpEndTime ? '整改' : '维修'
