@@ -1,0 +1,27 @@
+import * as api from '@/common/api'
+
+const spareCategories = '418238340416932827'
+
+/** The tree of spare categories. */
+export const fetchSpareCategories = async () =>
+  (await api.findTags({ id: spareCategories }, api.quiet))?.children ?? []
+
+interface PlaceNode {
+  id: api.Id
+  name: string
+  children?: PlaceNode[]
+}
+
+const toPlace = ({ locationId, locationName, children }: api.LocationNode): PlaceNode => ({
+  id: locationId,
+  name: locationName,
+  children: children?.map(toPlace),
+})
+
+/** The storage locations of a warehouse; the company's own staff name their company. */
+export async function fetchLocations(warehouseId: api.Id, tenantId?: api.Id) {
+  const tree = await (tenantId === undefined
+    ? api.fetchAdminLocationTreeByWarehouseId({ warehouseId }, api.quiet)
+    : api.fetchLocationTreeByWarehouseId({ warehouseId, tenantId }, api.quiet))
+  return (tree ?? []).map(toPlace)
+}
