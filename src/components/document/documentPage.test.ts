@@ -1,0 +1,177 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, reactive, ref, watch, type Component } from 'vue'
+import * as api from '@/common/api'
+import type { ApprovalFlowItem, ApprovalStep } from '@/common/api'
+import { bus } from '@/common/bus'
+import { stockKinds } from '@/common/constant'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
+import type { ApprovalForm } from '@/components/approval/approvalForm'
+import ApprovalSheet from '@/components/approval/ApprovalSheet.vue'
+import { openStep } from '@/components/approval/openStep'
+import { useFlowSubmission } from '@/components/approval/useFlowSubmission'
+import { answerPage, navigateHelper } from '@/router'
+import { feedback, navigateBack, navigateTo } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { flowActions } from './approvalActions'
+import type { DocumentAction } from './documentAction'
+import DocumentPage from './DocumentPage.vue'
+import { useDocument } from './useDocument'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const me = 9003
+const { type, recordType } = stockKinds.in
+const step = { name: '程若溪', executed: true, taskId: 't1', approvedUsers: `9004,${me}`, taskInstances: [] }
+const flow = (...auditVOS: ApprovalStep[]): Partial<ApprovalFlowItem> => ({ approveStatus: 200, auditVOS })
+
+const stockIn = defineComponent(() => {
+  const form = reactive<ApprovalForm>({ remark: '' })
+  const detail = useDocument(
+    async () => ({ id: 7, ...(await api.queryStockInBaseInfo({ stockInId: 7 })) }),
+    ({ auditInfo }) => openStep(auditInfo, true),
+  )
+  type Document = NonNullable<typeof detail.data>
+  const { question, sheet, submit } = useFlowSubmission('stock')
+  const model = { billType: type, subBillType: 1, teamTenantId: 2, conditions: { totalTruePrice: 5 } }
+  const actions: DocumentAction<Document>[] = [
+    ...flowActions<Document>(form, decision => api.stockAudit({ ...decision, state: recordType })),
+    {
+      title: '提交',
+      run: ({ id }) => submit({ title: '提交请购审批', model }, extras => api.putAuditNew({ id, ...extras })),
+      done: '提交请购审批成功',
+    },
+  ]
+  const reason = ref('')
+  watch(
+    () => detail.data,
+    document => (reason.value = document?.reason ?? ''),
+  )
+  return () => [
+    h(DocumentPage as Component, { detail, type, id: 7, actions }, () => [
+      h('input', {
+        value: reason.value,
+        onInput: (event: Event) => (reason.value = (event.target as HTMLInputElement).value),
+      }),
+      h('textarea', {
+        onInput: (event: Event) => (form.remark = (event.target as HTMLTextAreaElement).value),
+      }),
+    ]),
+    h(ApprovalSheet, {
+      ...sheet.value,
+      show: question.show,
+      'onUpdate:show': (show: boolean) => (question.show = show),
+    }),
+  ]
+})
+
+async function open(answers: Record<string, unknown> = {}) {
+  const given: Record<string, unknown> = {
+    '/stockIn/query/detail': { stockInId: 7, state: 11, reason: '补货', auditInfo: flow(step) },
+    ...answers,
+  }
+  const requests = startTestBackend(given)
+  useLoginStore().setLoginInfo({ userInfo: { userId: me, userName: '程若溪' } })
+  const { view, tap } = await openTestPage(stockIn, navigateHelper.adminSpareStockInDetail)
+  const settle = () => vi.advanceTimersByTimeAsync(1000)
+  await settle()
+  return {
+    view,
+    given,
+    settle,
+    tap: async (name: string) => (await tap(name), await settle()),
+    sent: (end: string) => requests.filter(({ line }) => line.endsWith(end)).map(({ body }) => body),
+  }
+}
+
+it.each<[name: string, found: Partial<ApprovalFlowItem> | undefined, isNew: boolean, mayDecide: boolean]>([
+  ['one of several approvers', flow(step), true, true],
+  ['somebody whose id only looks alike', flow({ ...step, approvedUsers: '19003,90031' }), true, false],
+  ['the next approver', flow({ ...step, auditTime: '2026-03-01', approvedUsers: '1' }, step), true, true],
+  ['an approver before his turn', flow({ ...step, approvedUsers: '1' }, step), true, false],
+  [
+    'somebody who has voted',
+    flow({ ...step, taskInstances: [{ name: '程若溪', approvedUser: String(me) }] }),
+    true,
+    false,
+  ],
+  ['nobody in a new flow without votes', flow({ ...step, taskInstances: undefined }), true, false],
+  [
+    'an approver of the old flow',
+    flow({ name: '', executed: true, taskId: 't1', userName: `${me}` }),
+    false,
+    true,
+  ],
+  ['nobody in an old flow without a task', flow({ ...step, taskId: undefined }), false, false],
+  ['an approver of what is settled', { ...flow(step), approveStatus: 400 }, true, false],
+  ['nobody where there is no approval', undefined, true, false],
+])('asks %s', (_, found, isNew, mayDecide) => {
+  startTestBackend({})
+  useLoginStore().setLoginInfo({ userInfo: { userId: me } })
+  const { isApproveman, pendingTaskId } = openStep(found, isNew)
+  expect(isApproveman).toBe(mayDecide)
+  if (mayDecide) expect(pendingTaskId).toBe('t1')
+})
+
+it('sends the remark with either decision, and no refusal without one', async () => {
+  const { view, tap, sent } = await open()
+  await tap('拒绝')
+  expect(feedback.toast?.text).toBe('请输入拒绝审批备注')
+  await view.get('textarea').setValue('数量相符')
+  await tap('同意')
+  expect(sent('/stockRecord/audit')).toEqual([
+    { id: 7, taskId: 't1', approveStatus: 400, remark: '数量相符', state: 0 },
+  ])
+})
+
+it('keeps what was typed when the page comes up again, until the document has changed', async () => {
+  const { view, given, settle } = await open()
+  const input = () => view.get('input').element.value
+  const lookElsewhere = async () => {
+    navigateTo(navigateHelper.feedback)
+    await settle()
+    navigateBack()
+    await settle()
+  }
+  await view.get('input').setValue('生产急用')
+  await lookElsewhere()
+  expect(input()).toBe('生产急用')
+  given['/stockIn/query/detail'] = { stockInId: 7, state: 13, reason: '已批准' }
+  await lookElsewhere()
+  expect(input()).toBe('已批准')
+})
+
+it('submits to the flow that there is, and keeps what was added until it has arrived', async () => {
+  const changed = vi.fn()
+  const stop = bus.on('changed', changed)
+  const { view, given, tap, sent } = await open()
+  await tap('提交')
+  expect(feedback.toast?.text).toBe('请联系管理员设置请购审批流')
+  given['/model/nodes'] = { auditVOS: [step], ccUsers: [{ userId: 4, nickname: '纪北辰' }] }
+  await tap('提交')
+  expect(view.text()).toContain('抄送1人')
+  await tap('取消')
+  expect(sent('/putAuditNew')).toEqual([])
+  expect(changed).not.toHaveBeenCalled()
+
+  given['/putAuditNew'] = refusal
+  await tap('提交')
+  await tap('添加')
+  answerPage('choosePerson', {
+    sourceType: 'stock',
+    list: [{ id: 8, userId: 8, nickname: '苗安然' }],
+    ids: '8',
+  })
+  await flushPromises()
+  await tap('确认提交')
+  delete given['/putAuditNew']
+  await tap('提交')
+  await tap('确认提交')
+  await flushPromises()
+  expect(sent('/putAuditNew')).toEqual(Array(2).fill({ id: 7, ccUserIds: [8], fileArchives: [] }))
+  expect(feedback.toast?.text).toBe('提交请购审批成功')
+  stop()
+})
