@@ -32,7 +32,12 @@ function lay(draft: Values, form: Values, initial: Values) {
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. What `fill` loads is no entry; entries that were made before come on top of it.
  */
-export function useEntries(key: string, form: object, fill?: () => Promise<unknown>, onRestored?: () => void) {
+export function useEntries(
+  key: string,
+  form: object,
+  fill?: () => Promise<unknown>,
+  onRestored?: () => void,
+) {
   const unsent = reactive({})
   const values = reactive({ form: form as Values, unsent })
   const snapshot = () => JSON.stringify(values)

@@ -40,7 +40,10 @@ async function open({ record, fill, options }: Setting = {}) {
   const fault = reactive({ text: '', kinds: [] as number[] })
   const rows = reactive([{ name: '' }])
   const voice = ref('')
-  const hooks = { show: new Set(), hide: new Set(), reachBottom: new Set() } as Record<PageHook, Set<() => void>>
+  const hooks = { show: new Set(), hide: new Set(), reachBottom: new Set() } as Record<
+    PageHook,
+    Set<() => void>
+  >
   const page = { hooks } as Page
   const done = vi.fn()
   let form!: ReturnType<typeof useForm>
@@ -97,30 +100,33 @@ const answers = {
 }
 const settled = ['a refusal', 'an address that is not there']
 
-it.each(Object.entries(answers))('after %s asks before it sends again, unless that was an answer', async (name, give) => {
-  const send = vi.fn(give)
-  vi.stubGlobal('fetch', send)
-  const first = await open()
-  await first.type('异响')
-  await first.submit()
-  expect([send.mock.calls.length, first.done.mock.calls.length]).toEqual([1, 0])
+it.each(Object.entries(answers))(
+  'after %s asks before it sends again, unless that was an answer',
+  async (name, give) => {
+    const send = vi.fn(give)
+    vi.stubGlobal('fetch', send)
+    const first = await open()
+    await first.type('异响')
+    await first.submit()
+    expect([send.mock.calls.length, first.done.mock.calls.length]).toEqual([1, 0])
 
-  // Also on the same page, whatever was changed meanwhile.
-  await first.type('异响，漏油')
-  if (!settled.includes(name)) {
-    void first.submit()
+    // Also on the same page, whatever was changed meanwhile.
+    await first.type('异响，漏油')
+    if (!settled.includes(name)) {
+      void first.submit()
+      await flushPromises()
+      await answer(false)
+      expect(send).toHaveBeenCalledOnce()
+    }
+    first.leave()
+
+    vi.stubGlobal('fetch', async () => Response.json({ code: '000000' }))
+    const second = await open()
+    expect(second.fault.text).toBe('异响，漏油')
+    void second.submit()
     await flushPromises()
-    await answer(false)
-    expect(send).toHaveBeenCalledOnce()
-  }
-  first.leave()
-
-  vi.stubGlobal('fetch', async () => Response.json({ code: '000000' }))
-  const second = await open()
-  expect(second.fault.text).toBe('异响，漏油')
-  void second.submit()
-  await flushPromises()
-  if (!settled.includes(name)) await answer(true)
-  expect(second.done).toHaveBeenCalledOnce()
-  expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
-})
+    if (!settled.includes(name)) await answer(true)
+    expect(second.done).toHaveBeenCalledOnce()
+    expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
+  },
+)

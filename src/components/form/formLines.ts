@@ -1,0 +1,10 @@
+/** One of several like entries of a form. The key tells it from the others, also after a reload. */
+export type FormLine<Fields> = Fields & { key: number }
+
+/** The lines that a form opens with. */
+export const toLines = <Fields extends object>(entries: readonly Fields[]): FormLine<Fields>[] =>
+  entries.map((fields, index) => ({ ...fields, key: index + 1 }))
+
+/** The lines as a request carries them. */
+export const fromLines = <Line extends { key: number }>(lines: readonly Line[]) =>
+  lines.map(({ key: _, ...fields }) => fields)
