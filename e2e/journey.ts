@@ -22,6 +22,8 @@ export async function signIn(page: Page, phone: string) {
     ({ token, isOperator }) => {
       // Frames from outside have no storage.
       if (window !== top || localStorage.getItem('tamsel.accessToken')) return
+      const now = new Date()
+      const today = [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-')
       const role = isOperator ? 'admin' : token.userType?.includes('2') ? 'privateUser' : 'companyUser'
       const session = {
         accessToken: token.access_token,
@@ -33,8 +35,10 @@ export async function signIn(page: Page, phone: string) {
         },
         appLoginType: role,
         systemType: isOperator ? 'admin' : 'company',
-        // The guide of the home page has been seen.
+        // The guide of the home page has been seen, and an attendant has said whether he is at work today.
         workbenchKey: 'true',
+        timeRecord: today,
+        lifetimes: { timeRecord: 'signOut' },
       }
       for (const [key, value] of Object.entries(session))
         localStorage.setItem(`tamsel.${key}`, JSON.stringify(value))

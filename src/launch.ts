@@ -9,6 +9,7 @@ import { startPushNotifications } from '@/pushNotifications'
 import { tabSets } from '@/router/tabs'
 import { getPages, goBack, restart, runHooks, topPage } from '@/runtime'
 import { connectChat } from '@/session/chat'
+import { reportPosition } from '@/session/duty'
 import { expireSession } from '@/session/end'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
@@ -31,6 +32,7 @@ export function launch() {
   // Somebody has signed in or out in another tab of the browser; this one joins him.
   storage.watchOtherTabs('accessToken', restart)
   connectChat()
+  reportPosition()
   startPushNotifications()
   watchAppLifecycle({ show: onShow, hide: onHide })
   watchBackButton(goBack)

@@ -1,11 +1,14 @@
 import * as api from '@/common/api'
 import { getLocation } from '@/platform/location'
 
-/** Reports where the signed-in repairman is; a phone that can't tell reports nothing. */
-export async function getCurrentLocation() {
+/**
+ * Reports where the signed-in person is. A phone that can't tell reports nothing, nor does one whose person has had enough
+ * meanwhile.
+ */
+export async function getCurrentLocation(isWanted = () => true) {
   try {
     const { longitude, latitude } = await getLocation()
-    await api.setRepairmanLocation({ position: `${longitude},${latitude}` }, api.background)
+    if (isWanted()) await api.setRepairmanLocation({ position: `${longitude},${latitude}` }, api.background)
   } catch {
     // The next report follows within seconds.
   }

@@ -1,0 +1,45 @@
+import { watch } from 'vue'
+import * as api from '@/common/api'
+import { getCurrentLocation } from '@/common/help'
+import { useLoginStore } from '@/store/modules/loginStore'
+
+/** What a person of the platform does who looks after a park. */
+export const dutyStates = { working: 1, resting: 0 }
+
+/** Asks whether the operator looks after a park, and whether he is at work there. */
+export async function refreshDuty() {
+  const login = useLoginStore()
+  const { accessToken } = login
+  const parks = await api.getCurrentAttendantPark()
+  const { workState } = parks?.length ? await api.getCurrentUserInfo() : {}
+  if (login.accessToken === accessToken) login.setLoginInfo({ userInfo: { workState } })
+}
+
+export async function changeDuty(workState: number) {
+  await api.updateUserState({ workState })
+  useLoginStore().setLoginInfo({ userInfo: { workState } })
+}
+
+const reportInterval = 5000
+
+/** Shows companies and colleagues on their maps where an attendant is: at work he reports it, whatever page is open. */
+export function reportPosition() {
+  const login = useLoginStore()
+  watch(
+    () => login.userInfo.workState === dutyStates.working && login.accessToken,
+    (isAtWork, _, onCleanup) => {
+      let timer: ReturnType<typeof setTimeout> | undefined
+      let isOver = !isAtWork
+      onCleanup(() => {
+        isOver = true
+        clearTimeout(timer)
+      })
+      async function report() {
+        await getCurrentLocation(() => !isOver)
+        if (!isOver) timer = setTimeout(report, reportInterval)
+      }
+      if (isAtWork) void report()
+    },
+    { immediate: true },
+  )
+}
