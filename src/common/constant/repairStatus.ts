@@ -65,6 +65,14 @@ export const repairAllStatusMap = {
   label: (state: StateCode) => repairStateMap.label(state) ?? outRepairStateMap.label(state),
 }
 
+/** How late an order to an outside provider is, the worst first. */
+export const overdueLevelMap = defineStates({
+  first: { code: 1, title: '一级', tone: 'red' },
+  second: { code: 2, title: '二级', tone: 'rust' },
+  third: { code: 3, title: '三级', tone: 'amber' },
+  fourth: { code: 4, title: '四级', tone: 'blue' },
+})
+
 /** How busy a repairman of the company is. */
 export const workStateMap = defineStates({
   unscheduled: { code: 0, title: '未排班', tone: 'grey' },
