@@ -40,7 +40,7 @@ interface OrderSearch<Filters> {
 export interface OrderCard {
   title?: string
   /** The title of the row that tells the document from its neighbours. */
-  lead?: string
+  lead?: string | readonly string[]
   label?: StatusLabel
   rows?: readonly DisplayRow[]
 }

@@ -52,6 +52,7 @@ export const quicklyOrders = defineOrders({
   },
   card: order => ({
     title: order.repNumber,
+    lead: '设备名称',
     label: label(order.state),
     rows: rows({
       设备名称: order.deviceName,

@@ -1,7 +1,7 @@
 import type { Id } from '@/common/api'
 import { billTypeEnu, outRepairStateMap, repairStateMap } from '@/common/constant'
 import { dayRange } from '@/common/help'
-import { inspectionFamilies, type InspectionType } from '@/common/inspection'
+import { inspectionFamilies, type InspectionType } from '@/components/inspection/families'
 import * as service from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
 import { openPage } from '@/router'
@@ -15,7 +15,7 @@ export const inspectionRecords = (type: InspectionType) => {
   return defineOrders({
     filters,
     load: getDeviceRecordList,
-    card: plan => ({ rows: plan.contentList }),
+    card: plan => ({ lead: '计划名称', rows: plan.contentList }),
     open: ({ id, planId }) => openPage(pages.records, { id, planId }),
     emptyText: `没有${word}记录`,
   })
@@ -27,6 +27,7 @@ export const repairRecords = defineOrders({
   load: query => service.inHouse.repair.getDeviceList(query),
   card: order => ({
     title: order.taskTitle,
+    lead: '故障描述',
     label: repairStateMap.label(order.state),
     rows: order.contentList,
   }),
@@ -77,7 +78,7 @@ export const outRepairRecords = defineOrders({
     const [startTime, endTime] = dayRange(time)
     return service.getDeviceOutRepairRecordList({ ...query, states: states.join(','), startTime, endTime })
   },
-  card: order => ({ title: order.repNumber, rows: order.contentList }),
+  card: order => ({ title: order.repNumber, lead: '故障描述', rows: order.contentList }),
   open: ({ assetId = '', id }) => openPage('outRepairDetail', { type: billTypeEnu.out_repair, assetId, id }),
   emptyText: '没有符合条件的委外维修单',
 })

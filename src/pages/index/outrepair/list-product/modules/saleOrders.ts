@@ -34,6 +34,7 @@ export const saleOrders = defineOrders({
   loadCounts: () => api.mftrListCount(),
   card: order => ({
     title: order.repNumber,
+    lead: '设备名称',
     label: label(order.state),
     rows: rows({
       设备名称: order.deviceName,

@@ -41,6 +41,7 @@ export const outRepairOrders = defineOrders({
   loadCounts: ({ accessMode }) => api.outRepairListCount({ accessMode }),
   card: order => ({
     title: order.repNumber,
+    lead: '设备名称',
     label: label(order.state),
     rows: rows({
       设备名称: order.deviceName,
