@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/common/api'
-import { inspectionFamilies, type InspectionFamily } from '@/common/inspection'
+import { inspectionFamilies, type InspectionFamily } from '@/components/inspection/families'
 import * as service from '@/common/service'
 import { startTestSandbox } from './testSandbox'
 import { demoPhones } from './world/users'
@@ -200,7 +200,7 @@ test('a vibration measurement is missing until it is taken', async () => {
   const { taskItems } = await patrol.getProList({ id: group.id, taskItemIds: [] })
   const { taskItemId, assetId, deviceCollectors } = await patrol.getProDetail(taskItems[0])
   const [point] = deviceCollectors!
-  const read = () => service.fetchCollectInfoData({ taskId: taskItemId })
+  const read = () => api.fetchCollectInfoData({ taskId: taskItemId })
   expect(await read()).toEqual({})
 
   await sandbox.control('vibration/collect', { item: taskItemId })
@@ -211,6 +211,6 @@ test('a vibration measurement is missing until it is taken', async () => {
   // 2048 steps are one g.
   const data = [{ x: '0x0800', y: '0xf800', z: '0x0000' }]
   const upload = { ...point, taskid: taskItemId, assetId, data, freq: '416', samplingNum: 1, tenantId: 2001 }
-  await service.updatePatrolCollectedData(upload)
+  await api.updatePatrolCollectedData(upload)
   expect(await read()).toMatchObject({ x: [9.8], y: [-9.8], z: [0], rmsX: 9.8, fs: 416 })
 })

@@ -1,11 +1,11 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { inspectionFamilies } from '@/common/inspection'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { navigateHelper, pageTable } from '@/router'
 import { feedback, goBack, navigateTo, pageKey, reLaunch, startPages, topPage } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import ExecutionEnd from './ExecutionEnd.vue'
+import { inspectionFamilies } from './families'
 
 startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
 enableAutoUnmount(afterEach)

@@ -1,12 +1,12 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
-import type { InspectionType } from '@/common/inspection'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
+import type { InspectionType } from './families'
 import RecordDetail from './RecordDetail.vue'
 
 enableAutoUnmount(afterEach)

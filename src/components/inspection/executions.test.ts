@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { inspectionFamilies } from '@/common/inspection'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { scheduledExecution, temporaryExecution } from './executions'
+import { inspectionFamilies } from './families'
 
 vi.mock('@/platform/drafts', () => ({ loadDraft: async () => undefined, saveDraft() {}, dropDraft() {} }))
 vi.mock('@/platform/uploader', () => ({

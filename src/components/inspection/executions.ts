@@ -1,10 +1,10 @@
 import { onScopeDispose } from 'vue'
 import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
-import type { InspectionFamily } from '@/common/inspection'
 import type { ExecutionItem, Finding } from '@/common/service'
 import { freeFile } from '@/components/media/pageFiles'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
+import type { InspectionFamily } from './families'
 import { filesOf } from './useInputs'
 
 /** An item with what has been found on it. Only the items of a scheduled task have all of this. */

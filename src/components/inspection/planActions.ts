@@ -1,11 +1,12 @@
 import type { Id } from '@/common/api'
 import { approveStatusEnu, pendingTypeEnu, planStatusEnu } from '@/common/constant'
-import { decideTransfer, type InspectionFamily } from '@/common/inspection'
 import { text } from '@/common/text'
 import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
 import { openPage, type QueryParams } from '@/router'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { decideTransfer } from './decideTransfer'
+import type { InspectionFamily } from './families'
 
 export type Plan = Awaited<ReturnType<InspectionFamily['getDetail']>> &
   Partial<Awaited<ReturnType<InspectionFamily['getApprover']>>>

@@ -1,6 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import type * as api from '@/common/api'
-import * as service from '@/common/service'
+import * as api from '@/common/api'
 import { openCollection } from '@/components/collector/openVibration'
 import { openPage } from '@/router'
 import { onPageShow } from '@/runtime'
@@ -25,7 +24,7 @@ export function useCollection(item: () => ShownItem | undefined) {
   async function refresh() {
     const asked = item()
     if (!isRequired.value || !asked?.taskItemId) return
-    const answer = await service.fetchCollectInfoData({ taskId: asked.taskItemId }).catch(() => undefined)
+    const answer = await api.fetchCollectInfoData({ taskId: asked.taskItemId }).catch(() => undefined)
     if (answer && asked.taskItemId === item()?.taskItemId) result.value = answer
   }
 

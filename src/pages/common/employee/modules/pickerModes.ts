@@ -1,7 +1,8 @@
-import type { Id, Paging, ScheduledRepairman } from '@/common/api'
 import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu } from '@/common/constant'
-import { decideTransfer, inspectionFamilies, type InspectionType } from '@/common/inspection'
+import { decideTransfer } from '@/components/inspection/decideTransfer'
+import { inspectionFamilies, type InspectionType } from '@/components/inspection/families'
+import * as api from '@/common/api'
 import * as service from '@/common/service'
 import type { RecordPage } from '@/components/list/usePagedList'
 import { answerPage } from '@/router'
@@ -20,13 +21,13 @@ export interface EmployeeQuery {
   toDoListId: string
 }
 
-type People = readonly ScheduledRepairman[]
+type People = readonly api.ScheduledRepairman[]
 
 interface PickerMode {
   title?: string
   /** Shows who is on duty and free. */
   showState?: boolean
-  search: (keyword: string, paging: Paging) => Promise<RecordPage<ScheduledRepairman>>
+  search: (keyword: string, paging: api.Paging) => Promise<RecordPage<api.ScheduledRepairman>>
   /** Asks for a choice. */
   missing: string
   /** Does what the people were chosen for, and leaves the page. */
@@ -41,11 +42,11 @@ const { approved } = approveStatusEnu
 const assignment = (
   type: number,
   word: string,
-  assign: (id: Id, people: People) => Promise<void>,
+  assign: (id: api.Id, people: People) => Promise<void>,
 ): PickerMode => ({
   title: `选择${word}员`,
   showState: true,
-  search: (repUserName, paging) => service.getRepairmen({ repUserName, ...paging }),
+  search: (repUserName, paging) => api.getRepairmen({ repUserName, ...paging }),
   missing: `请先选择${word}员!`,
   reloadsAfterFailure: true,
   async confirm(people, { id = '' }) {
@@ -59,7 +60,7 @@ const assignment = (
 
 const toOne =
   ({ assign }: service.InHouseOperations) =>
-  (id: Id, people: People) => {
+  (id: api.Id, people: People) => {
     const { repUserId, repUserName } = people[0]!
     return assign({ id, repUserId, repUserName })
   }
@@ -106,7 +107,7 @@ const modes: Record<number, PickerMode> = {
   [billTypeEnu.repair]: assignment(billTypeEnu.repair, '维修', toOne(service.inHouse.repair)),
   [billTypeEnu.maintenance]: assignment(billTypeEnu.maintenance, '维护', toOne(service.inHouse.maintenance)),
   [billTypeEnu.assist]: assignment(billTypeEnu.repair, '协助', (id, people) =>
-    service.repairAuditHelp({
+    api.repairAuditHelp({
       id,
       approveStatus: approved,
       userIds: people.map(({ repUserId }) => repUserId),

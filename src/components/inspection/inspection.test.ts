@@ -5,7 +5,8 @@ import { uploadForm } from '@/platform/uploader'
 import { navigateHelper } from '@/router'
 import { pageTable } from '@/router/pageTable'
 import { feedback, navigateTo, reLaunch, startPages, topPage } from '@/runtime'
-import { inspectionFamilies, startInspection } from '.'
+import { inspectionFamilies } from './families'
+import { startInspection } from './startInspection'
 
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content'], { type: 'image/jpeg' }),

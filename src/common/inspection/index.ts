@@ -1,3 +1,0 @@
-export * from './decideTransfer'
-export * from './families'
-export * from './startInspection'
