@@ -51,7 +51,7 @@ const stockIn = defineComponent(() => {
     document => (reason.value = document?.reason ?? ''),
   )
   return () => [
-    h(DocumentPage as Component, { detail, type, id: 7, actions }, () => [
+    h(DocumentPage as unknown as Component, { detail, type, id: 7, actions }, () => [
       h('input', {
         value: reason.value,
         onInput: (event: Event) => (reason.value = (event.target as HTMLInputElement).value),

@@ -26,7 +26,7 @@ it.each<[extra: string | null, departments: unknown, rows: string[]]>([
 it.each([
   [11, true],
   ['11', true],
-  [13, undefined],
+  [13, false],
 ])('an entry in state %s is open to a decision: %s', async (state, isApproveman) => {
   startTestBackend({
     '/deviceAsset/query/3': { id: 3, state, organId: 20 },
@@ -34,7 +34,7 @@ it.each([
   })
   useLoginStore().setLoginInfo({ userInfo: { userId: 9 } })
   const entry = await service.getDeviceEntry({ id: 3 })
-  expect(entry.isApproveman).toBe(isApproveman)
+  expect(await service.getDeviceApprover(entry)).toMatchObject({ isApproveman })
 })
 
 it('counts the inspections of a device, also without its faults', async () => {

@@ -4,25 +4,21 @@ import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common
 import { getReparTypeName } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { addDisplay, displayed, rows } from '../display'
-import { listed, withoutSpinner, withSpinner } from '../operation'
 import { getBillModel, noOrganisation } from './approve'
-import { getAssetFields, getDepartmentList } from './common'
+import { getAssetFields } from './common'
 import type { InspectionType } from './inspections'
 import { getFaultLevelSummary, getFaultTypeSummary, getSummaryList } from './work'
 
 /* The ledger */
 
 /** The devices in use. */
-export const getDeviceList = withoutSpinner(
-  listed((query: api.DeviceQuery) =>
-    api.getDeviceList({
-      state: deviceStatusEnu.enable,
-      xfields: 'device_name,da.created_time',
-      xorders: 'desc,desc',
-      ...query,
-    }),
-  ),
-)
+export const getDeviceList = (query: api.DeviceQuery) =>
+  api.getDeviceList({
+    state: deviceStatusEnu.enable,
+    xfields: 'device_name,da.created_time',
+    xorders: 'desc,desc',
+    ...query,
+  })
 
 const placeRows = (device: api.DeviceAsset) =>
   rows({
@@ -44,7 +40,7 @@ const makeRows = (device: api.DeviceAsset) =>
     设备厂家: device.equFactory,
   })
 
-export const getDeviceInfo = withoutSpinner(async (params: api.ById) => {
+export const getDeviceInfo = async (params: api.ById) => {
   const device = await api.getDeviceInfo(params)
   return (
     device && {
@@ -58,16 +54,14 @@ export const getDeviceInfo = withoutSpinner(async (params: api.ById) => {
       ],
     }
   )
-})
+}
 
 /** A device's entry in the ledger, for those who decide on it. */
-export const getDeviceEntry = withoutSpinner(async (params: api.ById) => {
+export const getDeviceEntry = async (params: api.ById) => {
   const device = await api.getDeviceInfo(params)
-  const { id, state, organId = noOrganisation, drawPath, deviceName, createdTime } = device
-  const bill = { billType: billTypeEnu.device, organId, id }
+  const { state, drawPath, deviceName, createdTime } = device
   return {
     ...device,
-    ...(state === deviceStatusEnu.pending && (await getBillModel({ ...bill, authType: 'approve' }))),
     labelInfo: coverDeviceStatus(state),
     contentList: [
       ...rows({
@@ -79,8 +73,17 @@ export const getDeviceEntry = withoutSpinner(async (params: api.ById) => {
       ...makeRows(device),
     ],
   }
-})
-export const approveDevice = withSpinner(api.approveDevice)
+}
+
+/** Whether the user decides on the entry, in the state that it is in. */
+export const getDeviceApprover = async ({
+  id,
+  state,
+  organId = noOrganisation,
+}: Pick<api.DeviceAsset, 'id' | 'state' | 'organId'>) =>
+  state === deviceStatusEnu.pending
+    ? getBillModel({ billType: billTypeEnu.device, organId, id, authType: 'approve' })
+    : { isApproveman: false, pendingTaskId: '' }
 
 function readValues(extra?: string | null): Record<string, unknown> {
   try {
@@ -92,21 +95,21 @@ function readValues(extra?: string | null): Record<string, unknown> {
 }
 
 /** The fields that the company has added to its devices; `extra` holds the values of one device. */
-export const getExpandRows = withoutSpinner(async (extra?: string | null, tenantId?: api.Id) => {
+export const getExpandRows = async (extra?: string | null, tenantId?: api.Id) => {
   const values = Object.entries(readValues(extra))
   if (!values.length) return []
   const [fields, departments] = await Promise.all([
     getAssetFields(tenantId === undefined ? undefined : { tenantId }),
-    getDepartmentList().catch(() => []),
+    api.getDepartmentList().catch(() => []),
   ])
   return values.flatMap(([id, value]) => {
     const field = fields[id]
     if (!field) return []
     const isDepartment = field.type === 'organization'
-    const department = isDepartment && departments.find(({ organId }) => String(organId) === String(value))
+    const department = isDepartment && departments?.find(({ organId }) => String(organId) === String(value))
     return { title: field.name, content: department ? department.organName : (value as string) }
   })
-})
+}
 
 /* The work on a device */
 
@@ -114,21 +117,19 @@ const isInspection = (type: number): type is InspectionType =>
   [billTypeEnu.check, billTypeEnu.patrol, billTypeEnu.preserve].some(one => one === type)
 
 /** What waits for the user on a device. */
-export const getDeviceApproveList = withoutSpinner(
-  displayed(api.getPendingTask, ({ typeId, extJson }) => {
-    const { planId, planName, planItem, desc, dueTime } = extJson ?? {}
-    return {
-      taskTitle: extJson && documentKind(typeId)?.word,
-      planId,
-      contentItem: isInspection(typeId)
-        ? rows({ 计划名称: planName, 待执行项目: planItem })
-        : rows({ 故障描述: desc, 维修期限: dueTime }),
-    }
-  }),
-)
+export const getDeviceApproveList = displayed(api.getPendingTask, ({ typeId, extJson }) => {
+  const { planId, planName, planItem, desc, dueTime } = extJson ?? {}
+  return {
+    taskTitle: extJson && documentKind(typeId)?.word,
+    planId,
+    contentItem: isInspection(typeId)
+      ? rows({ 计划名称: planName, 待执行项目: planItem })
+      : rows({ 故障描述: desc, 维修期限: dueTime }),
+  }
+})
 
 /** Orders to outside providers that were about a device. */
-export const getDeviceOutRepairRecordList = withoutSpinner(async (query: api.DeviceRecordQuery) => {
+export const getDeviceOutRepairRecordList = async (query: api.DeviceRecordQuery) => {
   const types = await api.getRepairTypeTree()
   return addDisplay(await api.getDeviceOutRepairRecordList(query), order => ({
     contentList: rows({
@@ -138,16 +139,17 @@ export const getDeviceOutRepairRecordList = withoutSpinner(async (query: api.Dev
       维修期限: { content: timeObjFormat(order.repExpEndTime), tone: 'blue' },
     }),
   }))
-})
+}
 
 /** The spares that were replaced on a device within some days. */
-export const getReplacementList = withoutSpinner(
-  ({ days, ...query }: api.Paging & { assetId: api.Id; days: readonly string[] }) => {
-    const [startOperationTime, endOperationTime] = dayRange(days)
-    const { tenantId: companyTenantId = '' } = useLoginStore().userInfo
-    return productRecords({ ...query, companyTenantId, startOperationTime, endOperationTime })
-  },
-)
+export const getReplacementList = ({
+  days,
+  ...query
+}: api.Paging & { assetId: api.Id; days: readonly string[] }) => {
+  const [startOperationTime, endOperationTime] = dayRange(days)
+  const { tenantId: companyTenantId = '' } = useLoginStore().userInfo
+  return productRecords({ ...query, companyTenantId, startOperationTime, endOperationTime })
+}
 const productRecords = displayed(api.productRecords, record => ({
   contentList: rows({
     备件名称: record.productName,
@@ -158,15 +160,13 @@ const productRecords = displayed(api.productRecords, record => ({
 }))
 
 /** The spares that the company keeps for a device. */
-export const getDeviceProducts = withoutSpinner(
-  displayed(
-    (query: api.Paging & { assetId: api.Id }) => api.getSparepartList({ ...query, usageType: 1 }),
-    spare => ({ contentList: rows({ 备件编号: spare.productNumber, 规格型号: spare.productModel }) }),
-  ),
+export const getDeviceProducts = displayed(
+  (query: api.Paging & { assetId: api.Id }) => api.getSparepartList({ ...query, usageType: 1 }),
+  spare => ({ contentList: rows({ 备件编号: spare.productNumber, 规格型号: spare.productModel }) }),
 )
 
 /** How often a device was inspected within some days, and what became of its faults and orders. */
-export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: readonly string[]) => {
+export const getDeviceStatistics = async (assetId: api.Id, days: readonly string[]) => {
   const [startTime, endTime] = dayRange(days)
   const period = { startTime, endTime }
   const faults = { ...period, assetIds: [assetId] }
@@ -198,4 +198,4 @@ export const getDeviceStatistics = withoutSpinner(async (assetId: api.Id, days: 
       ...(levels ? [{ title: '故障等级', ...levels }] : []),
     ],
   }
-})
+}

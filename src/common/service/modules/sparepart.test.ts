@@ -38,7 +38,7 @@ it.each([
   expect(requests).toEqual([{ line, body: { id: 1, products: [{ ...spare, stockOutNum: 2 }] } }])
 })
 
-it('shows a stock-out order with its lines by source, and who decides on it', async () => {
+it('finds who decides on a stock-out order, and its lines by source', async () => {
   const requests = startTestBackend({
     '/detail/5': { id: 5, state: 11, stockOutId: 50 },
     '/selectBillModel/9/-1/5': { approveUser: [3], taskId: 't1' },
@@ -46,13 +46,9 @@ it('shows a stock-out order with its lines by source, and who decides on it', as
   })
   useLoginStore().userInfo = { userId: '3' }
   const order = await stockOrders.out.getDetail({ id: 5 })
-  expect(order).toMatchObject({ isApproveman: true, pendingTaskId: 't1', labelInfo: { title: '待审批' } })
-  expect(order.lists.map(({ source }) => source)).toEqual([0, 1])
-  expect(order.lists[0]!.lines[0]!.contentList.map(({ content }) => content)).toEqual([
-    '轴承',
-    undefined,
-    0,
-    2,
-  ])
-  expect(requests.filter(({ line }) => line.includes('productSourcesType'))).toHaveLength(2)
+  expect(order.labelInfo).toMatchObject({ title: '待审批' })
+  expect(await stockOrders.out.getApprover(order)).toMatchObject({ isApproveman: true, pendingTaskId: 't1' })
+  const [line] = await stockOrders.out.getLines(order, spareSources.erp)
+  expect(line!.contentList.map(({ content }) => content)).toEqual(['轴承', undefined, 0, 2])
+  expect(requests.at(-1)!.line).toContain('productSourcesType=1')
 })

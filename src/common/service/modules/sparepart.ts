@@ -7,7 +7,6 @@ import {
   coverUsageType,
 } from '@/common/help'
 import { displayed, rows, type DisplayRow } from '../display'
-import { withoutSpinner, withSpinner } from '../operation'
 import { getBillModel, noOrganisation } from './approve'
 import { inHouseKind } from './repair'
 
@@ -39,9 +38,8 @@ const erpList = async (query: api.SparePartQuery) => {
 }
 
 /** The spares that an order can draw on, from one source. */
-export const getSpareparts = withoutSpinner((query: api.SparePartQuery & { currentTab: SpareSource }) =>
-  (query.currentTab === spareSources.erp ? erpList : catalogueList)(query),
-)
+export const getSpareparts = (query: api.SparePartQuery & { currentTab: SpareSource }) =>
+  (query.currentTab === spareSources.erp ? erpList : catalogueList)(query)
 
 /** A spare and how many of it an order needs. */
 export interface ChosenSpare extends api.SparePart {
@@ -55,23 +53,25 @@ interface OrderSpares {
   spares: readonly ChosenSpare[]
 }
 
-export const applySpareparts = withSpinner(async ({ id, type, spares }: OrderSpares) => {
+export const applySpareparts = async ({ id, type, spares }: OrderSpares) => {
   const application = { id, products: spares.map(spare => ({ ...spare, stockOutNum: spare.count })) }
   if (Number(type) === billTypeEnu.out_repair) await api.applyOutRepairSpareparts(application)
   else await inHouseKind(type).applyParts(application)
-})
+}
 
 /* What managers decide on */
 
-/** A document of the store, with what the user may do about it. */
-const withApprover = async <Document extends { id: api.Id }>(billType: number, document: Document) => ({
-  ...document,
-  ...(await getBillModel({ billType, organId: noOrganisation, id: document.id, authType: 'approve' })),
-})
+/** Whether the user decides on a document of the store. */
+const findApprover =
+  (billType: number) =>
+  ({ id }: api.ById) =>
+    getBillModel({ billType, organId: noOrganisation, id, authType: 'approve' })
+
+export const getSpareApprover = /* @__PURE__ */ findApprover(billTypeEnu.product)
 
 /** A spare that is being entered into the catalogue. */
-export const getSparepartDetail = withoutSpinner(async (params: api.ById) => {
-  const spare = await withApprover(billTypeEnu.product, await api.getSparepartDetail(params))
+export const getSparepartDetail = async (params: api.ById) => {
+  const spare = await api.getSparepartDetail(params)
   return {
     ...spare,
     labelInfo: coverSparepartStatus(spare.state),
@@ -91,20 +91,17 @@ export const getSparepartDetail = withoutSpinner(async (params: api.ById) => {
       库存报警上限: spare.topLimit,
     }),
   }
-})
-export const approveSparepart = withSpinner(api.approveSparepart)
+}
 
 /** The devices that a spare is meant for. */
-export const getSupplyDeviceList = withoutSpinner(
-  displayed(api.getSupplyDeviceList, device => ({
-    contentList: rows({
-      设备名称: device.deviceName,
-      设备编号: device.assetNumber,
-      使用部门: device.organName,
-      设备分类: device.typeName,
-    }),
-  })),
-)
+export const getSupplyDeviceList = displayed(api.getSupplyDeviceList, device => ({
+  contentList: rows({
+    设备名称: device.deviceName,
+    设备编号: device.assetNumber,
+    使用部门: device.organName,
+    设备分类: device.typeName,
+  }),
+}))
 
 /** What tells stock-in orders from stock-out orders. */
 interface Movement {
@@ -127,39 +124,29 @@ const mostLines = 1000
 function operations(movement: Movement) {
   const { type, word, listKey, numKey, sources, rowsOf } = movement
 
-  async function getLines(id: api.Id, productSourcesType: SpareSource) {
-    const page = await movement.getList({ id, current: 1, size: mostLines, productSourcesType })
-    const lines = (page?.records ?? []).map(line => ({
-      id: line.id,
-      contentList: rows({
-        备件名称: line.productName,
-        备件编号: line.productNumber,
-        当前库存: line.stockNum,
-        [`${word}数量`]: line[numKey],
-      }),
-    }))
-    return { source: productSourcesType, lines }
-  }
-
   return {
     type,
     word,
-    /** An order with its lines by source. */
-    getDetail: withoutSpinner(async (params: api.ById) => {
+    getDetail: async (params: api.ById) => {
       const order = await movement.getDetail(params)
-      const listId = order[listKey]
-      const [approver, ...lists] = await Promise.all([
-        withApprover(type, order),
-        ...(listId ? sources.map(source => getLines(listId, source)) : []),
-      ])
-      return {
-        ...approver,
-        labelInfo: coverSparepartStockStatus(order.state),
-        contentList: rowsOf(order),
-        lists: lists.filter(({ lines }) => lines.length),
-      }
-    }),
-    approve: withSpinner(movement.approve),
+      return { ...order, labelInfo: coverSparepartStockStatus(order.state), contentList: rowsOf(order) }
+    },
+    getApprover: findApprover(type),
+    sources,
+    /** The spares of an order that come from one source. */
+    getLines: async ({ [listKey]: id }: api.StockOrder, productSourcesType: SpareSource) => {
+      const page = id && (await movement.getList({ id, current: 1, size: mostLines, productSourcesType }))
+      return ((page && page.records) || []).map(line => ({
+        id: line.id,
+        contentList: rows({
+          备件名称: line.productName,
+          备件编号: line.productNumber,
+          当前库存: line.stockNum,
+          [`${word}数量`]: line[numKey],
+        }),
+      }))
+    },
+    approve: movement.approve,
   }
 }
 

@@ -2,19 +2,14 @@ import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { coverVerificatonStatus } from '@/common/help'
 import { rows } from '../display'
-import { withoutSpinner, withSpinner } from '../operation'
 import { getBillModel } from './approve'
 
 /** The plan to have a device verified, for those who decide on it. */
-export const getVerificationDetail = withoutSpinner(async (params: api.ById) => {
+export const getVerificationDetail = async (params: api.ById) => {
   const plan = await api.getVerificationDetail(params)
-  const { id, useOrganId: organId, regularStartTime, regularEndTime } = plan
-  const bill = { billType: billTypeEnu.verification, organId, id }
-  const { pendingTaskId } = await getBillModel({ ...bill, authType: 'approve' })
+  const { regularStartTime, regularEndTime } = plan
   return {
     ...plan,
-    pendingTaskId,
-    isApproveman: plan.executeFlag,
     labelInfo: coverVerificatonStatus(plan.planState),
     taskInfo: rows({
       计划名称: plan.planName,
@@ -35,5 +30,15 @@ export const getVerificationDetail = withoutSpinner(async (params: api.ById) => 
       职位: plan.positionsName,
     }),
   }
-})
-export const approveVerification = withSpinner(api.approveVerification)
+}
+
+/** The plan itself says whether the user decides on it, the flow for which task. */
+export async function getVerificationApprover({
+  id,
+  useOrganId: organId,
+  executeFlag: isApproveman,
+}: Pick<api.VerificationPlan, 'id' | 'useOrganId' | 'executeFlag'>) {
+  const bill = { billType: billTypeEnu.verification, organId, id }
+  const { pendingTaskId } = await getBillModel({ ...bill, authType: 'approve' })
+  return { isApproveman, pendingTaskId }
+}

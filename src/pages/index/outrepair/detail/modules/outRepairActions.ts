@@ -3,6 +3,7 @@ import { approveStatusEnu, billTypeEnu, outRepairStatusEnu } from '@/common/cons
 import * as service from '@/common/service'
 import { text } from '@/common/text'
 import { fromCents, toCents } from '@/common/utils'
+import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
 import { navigateHelper, openPage } from '@/router'
 import { markPage, showActionSheet, showModal, toast } from '@/runtime'
@@ -58,7 +59,7 @@ const reviewHang: Action = {
       items: ['通过', '拒绝'],
     })
     if (choice < 0) return
-    await service.auditApplyHang({ orderId, approveStatus: choice ? rejected : approved })
+    await api.auditApplyHang({ orderId, approveStatus: choice ? rejected : approved })
     toast(choice ? '拒绝挂起成功' : '通过挂起成功')
   },
 }
@@ -101,16 +102,13 @@ export function outRepairActions({
   const isApprover = (order: Order) => order.isApproveman
   const isPrincipal = (order: Order) => order.isPrincipalUser
 
-  const audit = ({ id, pendingTaskId = '' }: Order, approveStatus: number, remark?: string) =>
-    service.auditOutRepair({ id, taskId: pendingTaskId, approveStatus, remark })
-
   async function check(order: Order, checkStatus: number) {
     const answer = await askCheck(checkStatus)
     if (!answer) return
     const mustPay =
       checkStatus === 1 && !order.isAfterSales && !order.isFullRepair && !isSettled(order.billInfos?.base)
     if (!mustPay) {
-      await service.acceptOutRepair({ id: order.id, checkStatus, ...answer })
+      await api.acceptOutRepair({ id: order.id, checkStatus, ...answer })
       return toast('提交成功!')
     }
     const { confirm } = await showModal({
@@ -121,21 +119,7 @@ export function outRepairActions({
   }
 
   const tamsel: Action[] = [
-    {
-      title: text.agree,
-      states: [state.wait_audit],
-      when: isApprover,
-      run: order => audit(order, approved),
-      done: text.approveSuccess,
-    },
-    {
-      title: text.refuse,
-      states: [state.wait_audit],
-      when: isApprover,
-      reason: { title: text.rejectApproval, hint: text.inputRefuseReason },
-      run: (order, remark) => audit(order, rejected, remark),
-      done: text.closeRepair,
-    },
+    ...approvalActions<Order>(state.wait_audit, api.auditOutRepair, text.approveSuccess, text.closeRepair),
     {
       title: '指定验收人',
       states: [state.wait_assign],
@@ -148,7 +132,7 @@ export function outRepairActions({
       states: underWay,
       when: order =>
         !order.isFullRepair || ((order.isPrincipalUser || order.isSponsor) && auth.outRepairUrgeAuth),
-      run: ({ id }) => service.urgeOrder({ id }),
+      run: ({ id }) => api.urgeOrder({ id }),
       done: '催促师傅成功',
     },
     {
@@ -202,7 +186,7 @@ export function outRepairActions({
       states: warranty,
       when: isPrincipal,
       reason: { title: '将由当前维修人员进行整改', hint: '请输入整改原因' },
-      run: ({ id }, remark) => service.rectifyOutRepair({ id, remark }),
+      run: ({ id }, remark) => api.rectifyOutRepair({ id, remark }),
       done: '发起整改成功',
     },
     {
@@ -213,7 +197,7 @@ export function outRepairActions({
       async run({ id }) {
         const reasons = await askCancel()
         if (!reasons) return
-        await service.quicklyCancelOrder({ id, ...reasons })
+        await api.quicklyCancelOrder({ id, ...reasons })
         toast('操作成功')
       },
     },
