@@ -7,8 +7,13 @@ import PageStack from '@/runtime/PageStack.vue'
 
 type Listeners = { [Key in keyof PageAnswers]?: (answer: PageAnswers[Key]) => void }
 
-/** For tests: opens a page over one that hears its answers. */
-export async function openTestPage(page: Component, address: string, listeners: Listeners = {}) {
+/** For tests: opens a page, with what it is handed, over one that hears its answers. */
+export async function openTestPage(
+  page: Component,
+  address: string,
+  listeners: Listeners = {},
+  record?: unknown,
+) {
   const below = defineComponent({
     setup() {
       for (const key of Object.keys(listeners) as (keyof PageAnswers)[])
@@ -21,7 +26,7 @@ export async function openTestPage(page: Component, address: string, listeners: 
   const view = mount(() => [h(PageStack, { tabBar: below, load }), h(FeedbackDialogs)])
   reLaunch(navigateHelper.setting)
   await flushPromises()
-  navigateTo(address)
+  navigateTo(address, record)
   await flushPromises()
 
   const buttons = () => view.findAll('button').filter(button => button.isVisible())

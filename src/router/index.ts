@@ -4,6 +4,7 @@ export { navigateHelper, type RouteKey, type QueryParams } from './navigateHelpe
 export { pageTable } from './pageTable'
 export { returnTo } from './returnTo'
 export { tabPages } from './tabs'
+export { agreementPages, navToPrivacyAgreement, navToUserPrivacy, openWebsite } from './website'
 export {
   answerPage,
   openPage,

@@ -1,8 +1,7 @@
 import type { PageEntry, WindowStyle } from '@/runtime'
 
 /* Window styles by name; a page without one has a white bar with black text. */
-const blue: WindowStyle = { barColor: '#3a6efc', barText: 'white' }
-const lightBlue: WindowStyle = { barColor: '#85AFFF', barText: 'white' }
+const blue: WindowStyle = { barColor: 'var(--primary)', barText: 'white' }
 const paleBlue: WindowStyle = { barColor: '#C8DCFF' }
 const grey: WindowStyle = { barColor: '#F5F6F8' }
 const pageWhite: WindowStyle = { background: '#FFFFFF' }
@@ -54,7 +53,7 @@ export const pageTable = [
     path: 'pages/admin/out-repair/inner-detail/index',
     name: 'adminInnerRepairDetail',
     title: '维修单详情',
-    ...lightBlue,
+    ...blue,
   },
   { path: 'pages/admin/out-repair/list/index', name: 'adminOutRepairList', title: '维修工单列表' },
   { path: 'pages/admin/park/history', name: 'historyLocation', title: '历史位置' },
@@ -234,7 +233,7 @@ export const pageTable = [
     path: 'pages/index/repair/repairdetail/index',
     name: 'repairDetail',
     title: '维修单详情',
-    ...lightBlue,
+    ...blue,
   },
   { path: 'pages/index/repair/repairlist/repair-list', name: 'repairList', title: '维修单列表' },
   { path: 'pages/index/repair/submitrepair/submit-repair', name: 'submitRepair', title: '提交维修记录' },

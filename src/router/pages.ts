@@ -39,6 +39,13 @@ interface PageRecords {
   '/pages/blueTooth/collectData': { assetId: Id; point: CollectPoint }
   '/pages/blueTooth/collectDataShow/collectDataShow': VibrationResult
   '/pages/blueTooth/collectParams/collectParams': { settings: CollectionSettings; point: CollectPoint }
+  '/pages/components/repairman-card/map': RepairmanOnMap
+}
+
+/** Whom the map follows, and where he is expected: longitude and latitude. */
+export interface RepairmanOnMap {
+  userId: Id
+  site?: readonly (number | string)[]
 }
 
 /** How vibration is measured: at which frequency in hertz, and how many times. */

@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import type { MapMarker, Position } from '@/components/map/MapView.vue'
 import { openTestPage } from '@/common/testPage'
-import { storage } from '@/platform/storage'
 import { feedback, navigateBack, toast } from '@/runtime'
 import repairmanMap from './map.vue'
 
@@ -26,8 +25,7 @@ async function open() {
     ],
   }
   const requests = startTestBackend(answers)
-  storage.set('repairmanUserId', '9')
-  const { view } = await openTestPage(repairmanMap, '/pages/components/repairman-card/map')
+  const { view } = await openTestPage(repairmanMap, '/pages/components/repairman-card/map', {}, { userId: 9 })
   await vi.advanceTimersByTimeAsync(0)
   const asked = () => requests.filter(({ line }) => line.includes('/position/')).length
   const shown = () =>

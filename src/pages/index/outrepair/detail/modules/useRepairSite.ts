@@ -2,8 +2,6 @@ import { shallowRef, watch } from 'vue'
 import type { OutRepairCustomer } from '@/common/api'
 import { getAreaName, getProvinceName, loadRegionData } from '@/common/utils'
 import { geocode } from '@/platform/places'
-import { storage } from '@/platform/storage'
-import { onPageShow, usePage } from '@/runtime'
 
 /** Where an address is. Its street alone may be one of another city. */
 async function locate({ companyAreaCode, companyAddress = '' }: OutRepairCustomer) {
@@ -11,21 +9,12 @@ async function locate({ companyAreaCode, companyAddress = '' }: OutRepairCustome
   const isWhole = companyAddress.startsWith(getProvinceName(companyAreaCode))
   const region = isWhole ? '' : getAreaName(companyAreaCode).replaceAll('-', '')
   const found = await geocode(region + companyAddress)
-  return typeof found?.location === 'string' ? found.location.split(',').map(Number) : undefined
+  return typeof found?.location === 'string' ? found.location.split(',') : undefined
 }
 
-/**
- * Tells the map on which a repairman comes closer where he is expected: at the customer of the order from which it is
- * opened.
- */
+/** Where the repairman of an order is expected, for the map on which he comes closer. */
 export function useRepairSite(customer: () => OutRepairCustomer | undefined) {
-  const { isOnTop } = usePage()
-  const site = shallowRef<number[]>()
-
-  const tell = () => storage.set('companyPosition', site.value)
-  onPageShow(tell)
-  watch(site, () => isOnTop() && tell())
-
+  const site = shallowRef<string[]>()
   watch(
     () => customer()?.companyAddress,
     async address => {
@@ -33,4 +22,5 @@ export function useRepairSite(customer: () => OutRepairCustomer | undefined) {
       site.value = address ? await locate(customer()!).catch(() => undefined) : undefined
     },
   )
+  return site
 }

@@ -1,5 +1,5 @@
-import { openPage, type QueryParams } from '@/router'
 import { settings } from '@/settings'
+import { openPage } from './pages'
 
 /** The agreements on the product's web site. */
 export const agreementPages = {
@@ -13,6 +13,3 @@ export const openWebsite = (url: string) => openPage('webViewPage', { title: '',
 export const navToUserPrivacy = () => openWebsite(agreementPages.user)
 
 export const navToPrivacyAgreement = () => openWebsite(agreementPages.privacy)
-
-/** Opens the relay page, which replaces itself by the page that the query names. */
-export const replaceRouter = (query: QueryParams = {}) => openPage('replaceRouter', query)
