@@ -16,9 +16,9 @@ export interface DisplayRow {
   content?: RowContent
   /**
    * How the content shows when it is no plain text. Pictures and videos may be given in any form that `toMedia` reads, a
-   * phone as the number itself or as a list of `Contact`.
+   * phone as the number itself or as a list of `Contact`, an amount in yuan.
    */
-  type?: 'text' | 'image' | 'video' | 'voice' | 'tags' | 'rate' | 'phone'
+  type?: 'text' | 'amount' | 'image' | 'video' | 'voice' | 'tags' | 'rate' | 'phone'
   /** Cuts a text after so many lines. */
   line?: 1 | 2
   /** Sets a text off from the others, or colours the tags. */
@@ -55,7 +55,8 @@ export function addDisplay<T extends object, D extends object>(
   return { ...page, records } as PageResult<T & D>
 }
 
-/** The same for an operation that answers pages: `withSpinner(displayed(api.getPatrolList, planCard))`. */
+/** The same for an operation that answers pages: `getPatrolList = displayed(api.getPatrolList, planCard)`. */
+/* @__NO_SIDE_EFFECTS__ */
 export const displayed =
   <Args extends unknown[], T extends object, D extends object>(
     run: (...args: Args) => Promise<PageResult<T>>,

@@ -1,7 +1,6 @@
 import * as api from '@/common/api'
 import { outRepairStateMap, saleRepairStatusList } from '@/common/constant'
 import { rows } from '@/common/service'
-import { showYuan } from '@/common/utils'
 import { defineOrders } from '@/components/list/orderTable'
 import { openPage } from '@/router'
 import { finishedStates, outRepairOrders } from '../../list/modules/outRepairOrders'
@@ -42,7 +41,7 @@ export const saleOrders = defineOrders({
       报修时间: order.createdTime,
       报修企业: order.companyName,
       维修期限: { content: order.repExpEndTime, tone: 'blue', show: order.repExpEndTime },
-      维修费用: { content: showYuan(order.totalPrice), show: order.totalPrice },
+      维修费用: { type: 'amount', content: order.totalPrice, show: order.totalPrice },
     }),
   }),
   open: ({ id, orderType, state }) =>
