@@ -42,7 +42,7 @@ const createAddress = (destinationId: number, isDefault = 0) => ({
 /** Opens an address book over the backend's list. */
 async function open(book: Component, list: object[], { answers = {}, props = {} } = {}) {
   const requests = startTestBackend({ 'query/list': list, ...answers })
-  const page = { page: { hooks: { show: new Set() } }, scroller: () => undefined }
+  const page = { page: { hooks: { show: new Set(), hide: new Set() } }, scroller: () => undefined }
   const view = mount(book, {
     props: { show: true, ...props },
     global: { provide: { [pageKey as symbol]: page } },
@@ -101,14 +101,17 @@ it('leaves an address that is being edited where it is, and hands back what was 
   expect(view.emitted('change')).toEqual([[saved]])
 })
 
-it('keeps what was typed when saving fails and the sheet is closed', async () => {
+it.each([
+  ['编辑', '周启衡'],
+  ['新建报修地址', '麦冬青'],
+])('shows after %s, closed without saving, %s', async (name, shown) => {
   const { tap, field } = await open(AddressPop, [createAddress(1)], { answers: { destination: refusal } })
-  await tap('编辑')
+  await tap(name)
   await field('联系人').setValue('麦冬青')
   await tap('保存并使用')
   await tap('关闭', -1)
-  await tap('编辑')
-  expect(field('联系人').element.value).toBe('麦冬青')
+  await tap(name)
+  expect(field('联系人').element.value).toBe(shown)
 })
 
 it('gives an address the region of the place that was chosen last', async () => {

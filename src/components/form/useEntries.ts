@@ -34,7 +34,7 @@ function lay(draft: Values, form: Values, initial: Values) {
  */
 export function useEntries(
   key: string,
-  form: object,
+  form: object | undefined,
   fill?: () => Promise<unknown>,
   onRestored?: () => void,
 ) {

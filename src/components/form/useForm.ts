@@ -1,4 +1,4 @@
-import { provide } from 'vue'
+import { provide, toValue, type MaybeRefOrGetter } from 'vue'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
 import { formKey } from './formContext'
@@ -9,14 +9,12 @@ import { useTask } from './useTask'
 
 interface FormOptions<Args extends unknown[], Request, Result> {
   /** What is sent and about what, like `['repairRecord', id]`, whichever way the person has come. */
-  key: readonly unknown[]
+  key: MaybeRefOrGetter<readonly unknown[]>
   /**
    * All that is entered, the names of what was chosen and the addresses of files included; several models go in as
-   * `{ device, fault }`. It is kept until it has been sent or given up.
+   * `{ device, fault }`. It is kept until it has been sent or given up. A dialog that is quickly filled does without.
    */
-  values: object
-  /** The form lies over a page that has other things to say. */
-  isDialog?: boolean
+  values?: object
   /** Loads what the form opens with. */
   fill?: () => Promise<unknown>
   /** Comes in place of `checkAll`, the check of every `PubForm`. */
@@ -26,7 +24,7 @@ interface FormOptions<Args extends unknown[], Request, Result> {
   /** The request, and nothing else. */
   send: (request: Request) => Promise<Result>
   /** For what can be sent twice without harm, as a change can: nobody is asked after a lost answer. */
-  isRepeatable?: boolean
+  isRepeatable?: MaybeRefOrGetter<boolean>
   /** What something new is made for, where the form says it: another page may send the same. */
   subject?: () => readonly unknown[]
   /** Looks whether a request without an answer has arrived, and answers in its place. */
@@ -42,30 +40,27 @@ interface FormOptions<Args extends unknown[], Request, Result> {
 export function useForm<Args extends unknown[] = [], Request = undefined, Result = unknown>({
   key,
   values,
-  isDialog,
   fill,
   check,
   prepare,
   send,
   isRepeatable,
-  subject = () => key,
+  subject,
   findSent,
   done,
 }: FormOptions<Args, Request, Result>) {
   const { page, leavePage } = usePage()
-  const draftKey = draftKeyOf(...key)
 
-  const entries = useEntries(draftKey, values, fill, () => {
-    if (isDialog) return
+  const entries = useEntries(draftKeyOf(...toValue(key)), values, fill, () => {
     toast('已恢复上次填写的内容')
     page.barButton = { text: '重填', onClick: startAfresh }
   })
-  const checks = new Set<() => boolean>()
-  provide(formKey, { checks, ...entries })
+  const context = { checks: new Set<() => boolean>(), ...(values && entries) }
+  provide(formKey, context)
 
   const { sendOnce, findArrived, settle } = useSendOnce({
-    names: () => [...new Set([draftKey, draftKeyOf(...subject())])],
-    isRepeatable,
+    names: () => [toValue(key), ...(subject ? [subject()] : [])].map(parts => draftKeyOf(...parts)),
+    isRepeatable: () => Boolean(toValue(isRepeatable)),
     findSent,
   })
 
@@ -76,10 +71,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
 
   /** Shows all faults at once. */
-  const checkAll = () => [...checks].map(isRight => isRight()).every(Boolean)
+  const checkAll = () => [...context.checks].map(isRight => isRight()).every(Boolean)
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
-    if (!(await settleUploads())) return
+    if (!(await settleUploads(context))) return
     if (!(check ? check(checkAll, ...args) : checkAll())) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return

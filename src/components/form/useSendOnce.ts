@@ -7,7 +7,7 @@ interface Options<Result> {
   /** What the request makes something new for, by all its names. */
   names: () => string[]
   /** For what can be sent twice without harm: nobody has to be asked. */
-  isRepeatable?: boolean
+  isRepeatable: () => boolean
   /** Looks whether a request without an answer has arrived, and answers in its place. */
   findSent?: () => Promise<Result | undefined>
 }
@@ -24,10 +24,10 @@ const isSettled = (error: unknown) =>
  * left or the phone has closed the app meanwhile.
  */
 export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<Result>) {
-  const isMarked = !isRepeatable || Boolean(findSent)
+  const isMarked = () => !isRepeatable() || Boolean(findSent)
   /** The mark of an earlier page may go while this one is open: what it was about has then arrived. */
   let isUnsure = false
-  const look = async () => (isUnsure ||= isMarked && (await sendings.has(...names())))
+  const look = async () => (isUnsure ||= isMarked() && (await sendings.has(...names())))
   void look()
 
   /** What has arrived of a request without an answer, where somebody can tell. */
@@ -41,7 +41,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
   async function sendOnce(send: () => Promise<Result>) {
     const arrived = await findArrived()
     if (arrived !== undefined) return arrived
-    if (isUnsure && !isRepeatable) {
+    if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
         title: '可能已经提交成功',
         content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
@@ -50,7 +50,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
       if (!confirm) throw new GivenUp()
     }
     try {
-      if (isMarked) {
+      if (isMarked()) {
         isUnsure = true
         await sendings.add(...names())
       }

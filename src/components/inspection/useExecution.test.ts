@@ -49,7 +49,7 @@ async function open(...rules: Partial<ShownItem>[]) {
       return () => null
     },
   })
-  const page = { hooks: { show: new Set() } }
+  const page = { hooks: { show: new Set(), hide: new Set() } }
   mount(Host, { global: { provide: { [pageKey as symbol]: { page } } } })
   await execution.start()
   await settle()

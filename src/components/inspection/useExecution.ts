@@ -2,7 +2,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { wait } from '@/common/utils'
-import { useSubmit } from '@/components/form/useSubmit'
+import { useTask } from '@/components/form/useTask'
+import { settleUploads } from '@/components/media/settleUploads'
 import { toast } from '@/runtime'
 import type { Execution, ExecutionStep, ShownItem } from './executions'
 import { useCollection } from './useCollection'
@@ -129,7 +130,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     await step.submit({ ...found, annotation }, openSteps.value.length === 1)
   }
 
-  const { submit: submitItem } = useSubmit(async (shown: Shown, entered: ItemInput) => {
+  const { run: submitItem } = useTask(async (shown: Shown, entered: ItemInput) => {
+    if (!(await settleUploads())) return
     hasTried.value = true
     const [message] = Object.values(missing.value)
     if (message) return toast(message)

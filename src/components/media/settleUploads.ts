@@ -1,8 +1,11 @@
-import { onScopeDispose } from 'vue'
+import { inject, onScopeDispose } from 'vue'
+import { formKey } from '@/components/form/formContext'
 import { markPage, showLoading, toast, topPage, type Page } from '@/runtime'
 
 interface Field {
   page?: Page
+  /** The form on the page that it belongs to. */
+  form?: object
   running: Set<Promise<unknown>>
   hasFailures: () => boolean
 }
@@ -14,7 +17,7 @@ const fields = new Set<Field>()
  * changed what the person sees, and the form waits for another tap.
  */
 export function watchUploads(page: Page | undefined, hasFailures: () => boolean) {
-  const field: Field = { page, running: new Set(), hasFailures }
+  const field: Field = { page, form: inject(formKey, undefined), running: new Set(), hasFailures }
   fields.add(field)
   onScopeDispose(() => fields.delete(field))
   return (upload: Promise<unknown>) => {
@@ -24,12 +27,12 @@ export function watchUploads(page: Page | undefined, hasFailures: () => boolean)
 }
 
 /**
- * Waits for the uploads of the page on top, so that a form is sent with everything that was put into it. False when
- * one of them has failed, which the person is told, or when the person has left the page meanwhile.
+ * Waits for the uploads of a form, or of all that is on top, so that it is sent with everything that was put into it.
+ * False when one of them has failed, which the person is told, or when the person has left the page meanwhile.
  */
-export async function settleUploads() {
+export async function settleUploads(form?: object) {
   const page = topPage.value
-  const open = [...fields].filter(field => field.page === page)
+  const open = [...fields].filter(field => (form ? field.form === form : field.page === page))
   const running = open.flatMap(field => [...field.running])
   if (running.length) {
     const isHere = markPage()

@@ -12,8 +12,9 @@ export const codeOf = (list: readonly SelectOption[], name: string) =>
 
 export type DeviceRow = Omit<EvaluatedDevice, 'placeOfProduction'> & { id: number }
 
-export const createDeviceRow = (): DeviceRow => ({
-  id: Date.now(),
+/** The id tells the rows apart, also after a reload. */
+export const createDeviceRow = (id: number): DeviceRow => ({
+  id,
   deviceTypeId: '',
   deviceName: '',
   placeOfProductionName: '',
