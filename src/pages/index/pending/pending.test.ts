@@ -46,7 +46,14 @@ it('starts an inspection in its only group, and drops it from the list once it i
   expect(cards()).toEqual(['冲床'])
 })
 
-it('opens the record of a repair at once, and keeps its card until the order waits for somebody else', async () => {
+it('lets nobody record a repair that he has not begun beside the device', async () => {
+  const { tap, view } = await open(6, { '/1/execute/check': true, '/query/fault': { scanFlag: 2 } })
+  await tap('开始执行')
+  expect(topPage.value?.entry.name).toBe('pendingList')
+  expect(view.text()).toContain('请先扫描二维码完成打卡')
+})
+
+it('opens the record of a repair that has begun, and keeps its card until the order waits for somebody else', async () => {
   const { tap, view, page, cards } = await open(6)
   expect(view.find('.sort').exists()).toBe(false)
   await tap('开始执行')

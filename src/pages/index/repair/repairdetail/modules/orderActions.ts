@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { approveStatusEnu, billTypeEnu, repairStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
@@ -18,10 +18,7 @@ export type Order = Awaited<ReturnType<typeof service.getRepairDetail>> & {
 
 interface OrderTools {
   kind: service.InHouseOperations
-  /** Whether the repairman stands beside the device, as far as the company wants to know. */
-  checkIn: (order: Order) => Promise<boolean>
-  /** Until when the work will be done; nothing when the person turns back. */
-  askDeadline: () => Promise<string | undefined>
+  start: (order: Order) => Promise<unknown>
   leavePage: () => Promise<void>
 }
 
@@ -37,7 +34,7 @@ const turnToOutRepair = ({ haltFlag, faultDesc, orderId, assetId }: Order) =>
   openOutRepair({ haltFlag, faultDesc, orderId, assetId })
 
 /** Everything that can be done with an in-house order. The first that apply stand in the bar, the others in its menu. */
-export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderTools): DocumentAction<Order>[] {
+export function orderActions({ kind, start, leavePage }: OrderTools): DocumentAction<Order>[] {
   const { type, word } = kind
   const auth = useAuthStore()
 
@@ -67,7 +64,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       title: text.agreeHang,
       states: atWork,
       when: decidesOnHang,
-      run: ({ id }) => service.auditHangRepair({ id, ...agrees }),
+      run: ({ id }) => api.auditHangRepair({ id, ...agrees }),
       done: text.approveSuccess,
     },
     {
@@ -91,16 +88,13 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       title: `开始${word}`,
       states: [pending],
       when: isRepairman,
-      async run(order) {
-        const repExpEndTime = (await checkIn(order)) && (await askDeadline())
-        if (repExpEndTime) await kind.start({ id: order.id, repExpEndTime })
-      },
+      run: start,
     },
     {
       title: text.refuseHang,
       states: atWork,
       when: decidesOnHang,
-      run: ({ id }) => service.auditHangRepair({ id, ...refuses }),
+      run: ({ id }) => api.auditHangRepair({ id, ...refuses }),
       done: '审批操作成功!',
     },
     {
@@ -132,7 +126,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
         return helpNum >= mostHelpers ? '协助人已达上限' : undefined
       },
       reason: { title: '请填写申请理由', hint: text.applicationReason },
-      run: ({ id }, helpReason) => service.applyHelp({ id, helpReason }),
+      run: ({ id }, helpReason) => api.applyHelp({ id, helpReason }),
       done: '申请成功',
     },
     {
@@ -141,7 +135,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       when: order => order.isRepairman && !order.hangFlag,
       obstacle: ({ helpFlag }) => (helpFlag ? '当前维修单有审批中的协助审批，请于审批完成后申请' : undefined),
       reason: { title: text.hangInfo, hint: text.applicationReason },
-      run: ({ id }, remark) => service.applyHangRepair({ id, remark }),
+      run: ({ id }, remark) => api.applyHangRepair({ id, remark }),
       done: text.submitHangSuccess,
     },
     {
@@ -164,7 +158,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       when: decidesOnHelp,
       reason: { title: '拒绝协助', hint: text.inputRefuseReason },
       run: ({ id }, helpRejectReason) =>
-        service.repairAuditHelp({ id, approveStatus: approveStatusEnu.rejected, helpRejectReason }),
+        api.repairAuditHelp({ id, approveStatus: approveStatusEnu.rejected, helpRejectReason }),
     },
     {
       title: '同意协助',
@@ -179,7 +173,7 @@ export function orderActions({ kind, checkIn, askDeadline, leavePage }: OrderToo
       permission: 779,
       states: [assigning, pending, running, accepting],
       reason: { title: '请填写订单取消原因', hint: '请填写取消原因', maxlength: 50 },
-      run: ({ orderId }, cancelReason) => service.putCancelOrder({ orderId, cancelReason }),
+      run: ({ orderId }, cancelReason) => api.putCancelOrder({ orderId, cancelReason }),
     },
   ]
 }
