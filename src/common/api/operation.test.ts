@@ -4,13 +4,13 @@ import { storage } from '@/platform/storage'
 import { feedback } from '@/runtime/feedback'
 import { ApiError, http, onSessionExpired, TransportError } from './http'
 import { clearAdminAllMesg, readAdminMesg } from './modules/adminMessage'
-import { getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
+import { feedBack, getAppVersion, getMyFailureList, getTempTaskId } from './modules/common'
 import { getAssetInfo, getDeviceInfo, getDeviceList } from './modules/device'
 import { inspections } from './modules/inspections'
 import { inHouse, type RepairOrderForm } from './modules/repair'
 import { login, loginAdmin, postResetPassword, sendSmsCode, unicloudLogin } from './modules/user'
 import { getCollectorType } from './modules/warn'
-import { get, namedGet } from './operation'
+import { busy, get, namedGet, quiet } from './operation'
 
 const backend = 'https://backend.test'
 const request = vi.fn<typeof fetch>()
@@ -234,20 +234,23 @@ describe('what becomes of an answer', () => {
   })
 })
 
-it('shows the spinner only for a call that asks for it', async () => {
+it('shows the spinner for changes and for what says so, unless the caller waits in his own way', async () => {
   let finish = () => {}
   request.mockImplementation(
     () => new Promise(resolve => (finish = () => resolve(new Response('{"code":"000000"}')))),
   )
-  for (const [header, shown] of [
-    [{}, 0],
-    [{ showLoading: true }, 1],
+  for (const [call, shown] of [
+    [() => first(), 0],
+    [() => first({}, busy), 1],
+    [() => feedBack({ content: '' }), 1],
+    [() => feedBack({ content: '' }, quiet), 0],
+    [() => getCollectorType(), 0],
   ] as const) {
-    const call = first({}, header)
+    const answered = call()
     vi.advanceTimersByTime(800)
     expect(feedback.loadings).toHaveLength(shown)
     finish()
-    await call
+    await answered
     expect(feedback.loadings).toEqual([])
   }
 })

@@ -38,7 +38,7 @@ interface Options<P> {
   fill?: (params: P) => unknown
   /** What goes into the query or body, when that is not the whole parameter record. */
   send?: (params: P) => unknown
-  /** Fixed headers, which win over the caller's; `showLoading` asks for the spinner. */
+  /** Fixed headers, which win over the caller's; `busy` and `quiet` say whether the person waits for the answer. */
   header?: Header
   /** `basic` sends the app's client credentials instead of the user's token. */
   credentials?: 'basic'
@@ -47,7 +47,15 @@ interface Options<P> {
 /** For `send`: the parameters only fill the path. */
 export const nothing = () => ({})
 
-/** For a service operation whose page shows by itself that it waits: the spinner stays off for the call. */
+/*
+ * The declaration of an operation says whether the person waits for it under the spinner. Who changes something does, so
+ * that goes without saying; who reads something sees the page itself load.
+ */
+
+/** For a question that somebody waits for after a tap. */
+export const busy: Header = { showLoading: true }
+
+/** For a question that travels as a change, and for a single call whose page shows by itself that it waits. */
 export const quiet: Header = { showLoading: false }
 
 /** For a call whose failure its caller reports, or nobody: only the end of the session shows a message. */
@@ -75,6 +83,7 @@ function declare<R, P, M extends Method>(
   path: Path,
   { fill, send, header: fixedHeader, credentials }: Options<P>,
 ): Operation<R, P, M> {
+  const { showLoading = method !== 'GET', ...demanded } = fixedHeader ?? {}
   const call = (...[params, header]: Arguments<P>) => {
     const given = (params ?? {}) as P
     const sent = send ? send(given) : typeof given === 'object' ? given : {}
@@ -82,7 +91,7 @@ function declare<R, P, M extends Method>(
       method,
       url: fillPath(path, fill ? fill(given) : given),
       data: sent as Record<string, unknown>,
-      header: { ...header, ...fixedHeader },
+      header: { showLoading, ...header, ...demanded },
       credentials,
     })
   }

@@ -40,7 +40,7 @@ export function useFlowSubmission(sourceType: string) {
 
   async function findFlow(model: Submission['model']) {
     const isHere = markPage()
-    const found = model && (await api.queryModel(model, { showLoading: true }))
+    const found = model && (await api.queryModel(model))
     if (!isHere()) throw new GivenUp()
     if (model && !found?.auditVOS?.length) {
       toast('请联系管理员设置请购审批流')

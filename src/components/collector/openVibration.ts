@@ -1,4 +1,4 @@
-import type * as api from '@/common/api'
+import * as api from '@/common/api'
 import * as service from '@/common/service'
 import { openPage } from '@/router'
 import { markPage, toast } from '@/runtime'
@@ -15,7 +15,7 @@ export function openCollection({ taskItemId, assetId, deviceCollectors }: Measur
 /** Shows the vibration that was measured for a task item; where none was, goes to measure it. */
 export async function openVibration(taskItemId: api.Id) {
   const isHere = markPage()
-  const result = await service.fetchCollectInfoData({ taskId: taskItemId })
+  const result = await api.fetchCollectInfoData({ taskId: taskItemId })
   const isMeasured = Object.keys(result ?? {}).length > 0
   const item = isMeasured
     ? undefined

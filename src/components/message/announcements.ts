@@ -1,13 +1,12 @@
 import * as api from '@/common/api'
 import type { Id } from '@/common/api'
-import * as service from '@/common/service'
 import { openPage } from '@/router'
 
 /** Where each of the two systems has its announcements. */
 export const announcements = {
   company: {
-    getList: service.getNoticeList,
-    getDetail: service.getNoticeDetail,
+    getList: api.getNtcList,
+    getDetail: api.getNtcDetail,
     open: (id: Id = '') => openPage('/pages/notice/notice-detail', { id }),
   },
   admin: {

@@ -11,8 +11,8 @@ export type LedgerDevice = DeviceChoice & Partial<api.DeviceAsset>
 export function useLedgerDevice(take: (device: LedgerDevice) => unknown, { hasProducts = false } = {}) {
   const { choose, bring } = useLatestDevice(take)
 
-  const lookUp = (assetId: api.Id) => bring(api.getAssetInfo({ id: assetId }, { showLoading: true }))
-  const lookUpProduct = (id: api.Id) => bring(api.getDeviceInfoByMftrAssetId(id, { showLoading: true }))
+  const lookUp = (assetId: api.Id) => bring(api.getAssetInfo({ id: assetId }))
+  const lookUpProduct = (id: api.Id) => bring(api.getDeviceInfoByMftrAssetId(id))
 
   function takeCode(code: ScanResult) {
     if (code.type === 'device') return lookUp(code.assetId)

@@ -5,8 +5,8 @@ const box = '/message/api/app/back/message'
 
 export const getAdminMesgList = get<PageResult<InboxMessage>, Paging & MessageFilter>(`${box}/query/page`)
 /** Number of unread messages. */
-export const getAdminMesgCount = get<number>(`${box}/queryUnreadMsgNumById`, { header: quiet })
-export const readAdminMesg = put<void, ById>(`${box}/read/{id}`, { header: formEncoded })
+export const getAdminMesgCount = get<number>(`${box}/queryUnreadMsgNumById`)
+export const readAdminMesg = put<void, ById>(`${box}/read/{id}`, { header: { ...formEncoded, ...quiet } })
 export const deleteAdminMesg = del<void, ById>(`${box}/deleteMsg/{id}`, { header: formEncoded })
 export const readAdminAllMesg = put<void>(`${box}/markTheMessageRead`, { header: formEncoded })
 export const clearAdminAllMesg = put<void>(`${box}/cleanUserMessage`, { header: formEncoded })
@@ -21,5 +21,4 @@ export const getAdminNoticeDetail = get<Announcement, ById>(
 /** The announcement to pop up, if any. */
 export const getAdminNoticePop = get<Announcement | undefined>(
   '/message/api/app/back/notice/query/popup/detail',
-  { header: quiet },
 )

@@ -1,4 +1,4 @@
-import { get, namedPost, nothing, post, type Id, type PageResult, type Paging } from '../operation'
+import { get, namedPost, nothing, post, quiet, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
 
 /* Approvals of the company system */
@@ -20,7 +20,7 @@ interface Bill {
 
 export const getBillModel = post<BillModel | null, Bill & { organId: Id }>(
   '/dmp-flowable/api/dmpFlow/selectBillModel/{billType}/{organId}/{id}',
-  { send: nothing },
+  { send: nothing, header: quiet },
 )
 
 /** One approver's own decision within a step. */
@@ -209,9 +209,10 @@ export const queryModel = namedPost<
 >('/dmp-flowable/api/backFlow/v2/query/model/nodes')
 export const getApprovalData = namedPost<unknown, Bill>(
   '/dmp-flowable/api/backFlow/selectOne/{billType}/{id}',
-  { send: nothing },
+  { send: nothing, header: quiet },
 )
 /** Without `subFlows` the repair team may not apply for spare purchases. */
 export const getNewApprovalData = namedPost<{ subFlows?: unknown[] }, FlowModelQuery>(
   '/dmp-flowable/api/backFlow/v2/selectOne',
+  { header: quiet },
 )

@@ -1,4 +1,4 @@
-import { get, namedGet, namedPost, namedPut, nothing, put, type ById, type Id } from '../operation'
+import { get, namedGet, namedPost, namedPut, nothing, put, quiet, type ById, type Id } from '../operation'
 import type { UploadedFile } from '../types'
 
 /** A bill of an out-repair order. Amounts are in yuan. */
@@ -88,7 +88,7 @@ export const postPayCancel = namedPut<void, Id>(
 /** Where the bill can be paid by e-bank. */
 export const postPayCorpPayUrl = namedPut<{ id: Id; url: string }, Id>(
   '/out-repair/api/lightweight/repairOrder/postPay/corpPayUrl/{arg}',
-  { header: { 'Content-Type': 'application/json' } },
+  { header: { 'Content-Type': 'application/json', ...quiet } },
 )
 /** Hands in the proof of a bank transfer. */
 export const offlinePay = put<void, { quotationId: Id; picFiles: UploadedFile[] }>(

@@ -107,15 +107,12 @@ export type PendingCounts = Record<
   number
 >
 
-export const getPendingCounts = get<PendingCounts>('/backlog/app/api/to/do/task/statistic', { header: quiet })
+export const getPendingCounts = get<PendingCounts>('/backlog/app/api/to/do/task/statistic')
 export const getDevicesCount = get<{ deviceNum?: number; monitorNum?: number }>(
   '/device/api/statistic/v2/devicesCount',
-  { header: quiet },
 )
-export const getWeekFaultCount = get<number>('/device/api/faultRecord/fault/count', { header: quiet })
-export const getOutRepairCount = get<number>('/out-repair/api/company/outRepairOrder/waitRepairCount', {
-  header: quiet,
-})
+export const getWeekFaultCount = get<number>('/device/api/faultRecord/fault/count')
+export const getOutRepairCount = get<number>('/out-repair/api/company/outRepairOrder/waitRepairCount')
 
 /** A reported fault and the order that came of it. */
 export interface FaultRecord {
@@ -196,4 +193,5 @@ export interface ImageReview {
 /** `fails` has the positions of the refused pictures as keys. */
 export const postVerifyImage = post<{ fails?: Record<string, unknown> }, ImageReview>(
   '/system-backstage/api/scan/image',
+  { header: quiet },
 )

@@ -1,4 +1,5 @@
 import {
+  busy,
   get,
   namedGet,
   nothing,
@@ -67,6 +68,7 @@ export const getDeviceInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/que
 /** `id`: the asset id. */
 export const getAssetInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/query/serviceId/{id}', {
   send: nothing,
+  header: busy,
 })
 export const getDeviceIdByAssetId = get<Id, Id>('/device/api/deviceAsset/queryId/{arg}')
 export const approveDevice = put<void, ApprovalDecision>('/device/api/deviceAsset/audit')

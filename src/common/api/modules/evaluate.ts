@@ -30,7 +30,6 @@ export interface CostEstimate extends EvaluationForm {
 
 export const evaluationMaintenance = post<CostEstimate, EvaluationForm>(
   '/system-backstage/api/evaluation/maintenance',
-  { header: { showLoading: true } },
 )
 
 /** Menu resources of the admin system. */

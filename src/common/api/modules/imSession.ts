@@ -1,4 +1,4 @@
-import { namedGet, namedPost, type Id } from '../operation'
+import { namedGet, namedPost, quiet, type Id } from '../operation'
 
 export interface ImTokenRequest {
   userId: string
@@ -11,6 +11,7 @@ export interface ImTokenRequest {
 /** Opens the chat server to the signed-in user. */
 export const getImToken = namedPost<{ result: { userId: string; token: string } }, ImTokenRequest>(
   '/im/im/get_token',
+  { header: quiet },
 )
 
 /* Out-repair orders that a conversation is about. `key`: the ids of both users, joined by "-". */

@@ -1,5 +1,16 @@
 import type * as record from '../inspection'
-import { get, nothing, post, put, type ById, type Id, type PageResult, type Path } from '../operation'
+import {
+  busy,
+  get,
+  nothing,
+  post,
+  put,
+  quiet,
+  type ById,
+  type Id,
+  type PageResult,
+  type Path,
+} from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
 import type { DeviceRecordQuery, PlanWorkRecord } from './device'
@@ -27,9 +38,13 @@ function sharedOperations({ plan, due, execution }: Beginnings) {
     getGroupList: get<record.PlanGroup[], record.GroupListQuery>(`${plan}/group/query/list/{planId}`),
     getGroupDetail: get<record.PlanGroupDetail, ById>(`${plan}/group/detail/{id}`),
 
-    getPendingGroups: get<record.PendingGroup[], ById>(`${due}/{id}/query/execute/groups`, { send: nothing }),
+    getPendingGroups: get<record.PendingGroup[], ById>(`${due}/{id}/query/execute/groups`, {
+      send: nothing,
+      header: busy,
+    }),
     getProList: post<record.ExecuteItemList, record.ExecuteItemQuery>(
       `${due}/group/{id}/query/execute/detail/list`,
+      { header: quiet },
     ),
     getRecordList: get<PageResult<record.ExecutionRecord>, record.PlanRecordQuery>(
       `${due}/{id}/execute/record/query/page`,
@@ -58,13 +73,14 @@ function operations(plans: Path, records: Path) {
     getItemList: get<PageResult<record.PlanItem>, record.GroupItemQuery>(`${plans}/{id}/item/query/page`),
 
     /** Answers something truthy when a task of the plan, the bare argument, can be executed now. */
-    verification: get<unknown, Id>(`${plans}/{arg}/execute/check`),
+    verification: get<unknown, Id>(`${plans}/{arg}/execute/check`, { header: busy }),
     submitPro: put<void, record.ItemSubmission>(`${plans}/execute`),
     transferTask: put<void, record.TransferRequest>(`${plans}/apply/transfer`),
 
     /** The items that a to-do is about. */
     getTaskList: post<PageResult<record.TaskItem>, record.TaskItemQuery>(
       `${records}/task/item/query/page/detail`,
+      { header: quiet },
     ),
     /** The executions of one item. */
     getRecordDetailList: get<PageResult<record.ItemExecution>, record.ExecutionQuery>(
@@ -73,6 +89,7 @@ function operations(plans: Path, records: Path) {
     /** The abnormal items in the history of a device. */
     getTaskHisList: post<PageResult<record.AbnormalTaskItem>, record.AbnormalHistoryQuery>(
       `${records}/task/item/history/record/query/page`,
+      { header: quiet },
     ),
     /** The plans under which a device has been inspected. */
     getDeviceRecordList: get<PageResult<PlanWorkRecord>, DeviceRecordQuery>(
@@ -133,6 +150,7 @@ const preserve = {
   /** The items of a to-do, or the executions of one item. */
   getTaskList: post<PageResult<record.PreserveExecution>, record.TaskItemQuery | record.ExecutionQuery>(
     '/preserve/api/preserveTaskItem/query/page/detail',
+    { header: quiet },
   ),
   getTaskHisList: get<PageResult<record.AbnormalTaskItem>, record.PreserveHistoryQuery>(
     '/preserve/api/preserveTaskItem/query/page/error/{assetId}',

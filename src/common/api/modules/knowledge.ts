@@ -1,4 +1,4 @@
-import { get, post, type Id, type PageResult, type Paging } from '../operation'
+import { get, post, quiet, type Id, type PageResult, type Paging } from '../operation'
 
 /** A tag and the tree below it. Ids have 18 digits, more than a number holds: they are text. */
 export interface TagNode {
@@ -61,10 +61,14 @@ export interface BrandNode {
   children?: BrandNode[]
 }
 
-export const getKnowledgeList = post<PageResult<KnowledgeEntry>, KnowledgeQuery>('/kldb/appsearch/search')
+export const getKnowledgeList = post<PageResult<KnowledgeEntry>, KnowledgeQuery>('/kldb/appsearch/search', {
+  header: quiet,
+})
 /** The layouts by template id. */
 export const getTemplatesFields = get<Record<string, TemplateLayout>>('/kldb/templates/fields')
 /** The tag of that id or name, with the tree below it. */
-export const findTags = post<TagNode | null, { id?: string; name?: string }>('/kldb/tags/tree')
-export const tagsAll = post<unknown>('/kldb/tags/all')
+export const findTags = post<TagNode | null, { id?: string; name?: string }>('/kldb/tags/tree', {
+  header: quiet,
+})
+export const tagsAll = post<unknown>('/kldb/tags/all', { header: quiet })
 export const getAllBrands = get<BrandNode[]>('/kldb/brands/all')

@@ -42,6 +42,7 @@ export const getTmpRepairType = getFaultTypeTree
 export const getRepairTypeByDeviceTypeId = getFaultTypeTree
 export const getLightTypeList = post<unknown, Id[]>(
   '/out-repair/api/lightweight/repairOrder/repairType/query/list',
+  { header: quiet },
 )
 
 export interface FaultLevelNode {
@@ -75,5 +76,4 @@ export const getOutRepairTypes = get<RepairDictionary[], { code: string }>(
 )
 export const fetchRepairMaps = get<RepairDictionary[]>('/out-repair/api/repairer/query/repair/type', {
   send: nothing,
-  header: quiet,
 })

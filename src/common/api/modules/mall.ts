@@ -1,4 +1,5 @@
 import {
+  busy,
   del,
   get,
   namedGet,
@@ -54,13 +55,12 @@ export interface ProductQuery extends Paging {
 
 export const queryProductList = namedGet<PageResult<Commodity>, ProductQuery>(
   '/commodity/app/info/query/page/remote',
-  { header: quiet },
 )
 /** The categories and brands that a search can be narrowed to. */
 export const queryAggregations = namedGet<
   { brands?: string[]; categories?: { id: string; name: string }[] },
   Pick<ProductQuery, 'keywords' | 'priceLow' | 'priceHigh' | 'channelIds'>
->('/commodity/app/info/query/aggregations', { header: quiet })
+>('/commodity/app/info/query/aggregations')
 export const queryProductDetail = get<Commodity, { channelId: Id; extSkuId: string }>(
   '/commodity/app/info/query/remote/{channelId}/{extSkuId}',
 )
@@ -88,6 +88,7 @@ export interface RegionalStock {
 
 export const queryStockList = post<RegionalStock[], Region & { code: string; skuNums: SkuQuantity[] }>(
   '/commodity/app/stock/query/list',
+  { header: quiet },
 )
 
 /* Cart */
@@ -139,7 +140,7 @@ export const delDestination = del<void, { destinationId: Id }>('/commodity/app/d
 export const preCheck = namedPost<
   { extSkuId: string; canPurchase: boolean }[],
   ShippingAddress & { skuNums: SkuQuantity[] }
->('/commodity/app/order/orderSubmit/preCheck', { header: { showLoading: true } })
+>('/commodity/app/order/orderSubmit/preCheck', { header: busy })
 export const queryFreight = namedPost<
   { channelId: Id; freight: number }[],
   Region & { areaCode: string; skus: SkuQuantity[] }

@@ -1,4 +1,4 @@
-import { del, get, nothing, put, type ById, type Id, type PageResult, type Paging } from '../operation'
+import { del, get, nothing, put, quiet, type ById, type Id, type PageResult, type Paging } from '../operation'
 
 /** A message of the company's or the admin system's box. */
 export interface InboxMessage {
@@ -62,7 +62,10 @@ export const getMesgList = get<PageResult<InboxMessage>, Paging & MessageFilter>
 )
 /** Number of unread messages. */
 export const getMesgCount = get<number>('/message/api/app/dmpMessage/queryUnreadMsgNumById')
-export const readMesg = put<void, ById>('/message/api/app/dmpMessage/read/{id}', { send: nothing })
+export const readMesg = put<void, ById>('/message/api/app/dmpMessage/read/{id}', {
+  send: nothing,
+  header: quiet,
+})
 export const deleteMesg = del<void, ById>('/message/api/app/dmpMessage/deleteMsg/{id}', { send: nothing })
 
 /* These act on the messages that the filter leaves in the list. */

@@ -1,4 +1,4 @@
-import { get, namedGet, namedPut, nothing, post, put, quiet } from '../operation'
+import { busy, get, namedGet, namedPut, nothing, post, put, quiet } from '../operation'
 import type { ById, Id, PageResult, Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
@@ -260,7 +260,7 @@ export const getOutRepairList = get<PageResult<OutRepairRow>, OutRepairQuery>(
 export const getMftroutRepairOrder = namedGet<
   PageResult<OutRepairRow>,
   OutRepairQuery & { queryRepExpEndTime?: boolean }
->('/out-repair/api/mftr/outRepairOrder/app/query/page', { header: quiet })
+>('/out-repair/api/mftr/outRepairOrder/app/query/page')
 
 export interface OrderCounts {
   unfinished: number
@@ -275,7 +275,6 @@ export const mftrListCount = namedGet<OrderCounts>('/out-repair/api/mftr/outRepa
 /** The same counts of in-house orders. */
 export const getRecordNum = namedGet<OrderCounts, { accessMode?: number }>(
   '/repair/app/repair/query/recordNum',
-  { header: quiet },
 )
 
 /** An order that waits for the user's acceptance. */
@@ -293,11 +292,11 @@ export interface AcceptanceAlert {
 
 export const checkOutRepairOrder = get<AcceptanceAlert | null>(
   '/out-repair/api/company/outRepairOrder/check/alert',
-  { header: quiet },
 )
 /** Whether an order for the device is already under way. */
 export const getDeviceHasRepairing = namedGet<{ result: boolean }, Id>(
   '/out-repair/api/company/outRepairOrder/device/{arg}/hasRepairing',
+  { header: busy },
 )
 
 export interface SimilarOrder {
@@ -317,7 +316,9 @@ interface SimilarOrderQuery {
   order_type: number[]
 }
 
-export const postRecommendOrder = post<SimilarOrder[], SimilarOrderQuery>('/failurerecommend/recommend')
+export const postRecommendOrder = post<SimilarOrder[], SimilarOrderQuery>('/failurerecommend/recommend', {
+  header: quiet,
+})
 
 /* Steps of an order */
 
@@ -398,7 +399,7 @@ export const getRepairManSettingTags = get<{ id: Id; dicName: string }[]>('/out-
 
 /** Who repairs for the company: 1 its own team, 2 the platform. */
 export const getRepServType = get<number>('/organization/api/company/query/repServType', {
-  header: { showLoading: true },
+  header: busy,
 })
 /** Whether a request may name a device by its type alone: 1 yes. */
 export const getQuickRepairFlag = namedGet<number>('/user/api/dictionary/query/current/quickRepairFlag')

@@ -1,4 +1,4 @@
-import { del, get, namedDel, namedGet, namedPost, namedPut, nothing, post, put, quiet } from '../operation'
+import { del, get, namedDel, namedGet, namedPost, namedPut, nothing, post, put } from '../operation'
 import type { ById, Id, PageResult, Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalFlowItem, ApprovalFormDecision } from './approve'
@@ -166,7 +166,6 @@ export const getPurchasePage = namedGet<PageResult<PurchaseRequest>, PurchaseQue
 /** `getPurchasePage` without the spinner. */
 export const fetchPurchaseList = get<PageResult<PurchaseRequest>, PurchaseQuery>(
   '/commodity/api/purchase/query/page',
-  { header: quiet },
 )
 export const purchaseCount = namedGet<
   {

@@ -1,4 +1,5 @@
 import {
+  busy,
   get,
   namedGet,
   nothing,
@@ -167,5 +168,6 @@ export const getQuicklyDeviceInfo = get<PersonalDevice, ById>('/device/api/perso
 /** One's own device behind a manufacturer's product, by the product's id. */
 export const getPersonalDeviceInfo = namedGet<PersonalDevice | null, Id>(
   '/device/api/personalDevice/query/mftr/assetId/{arg}',
+  { header: busy },
 )
 export const putQuicklyDevice = put<void, PersonalDeviceForm>('/device/api/personalDevice')

@@ -1,3 +1,4 @@
+import { byCity } from '../byCity'
 import {
   get,
   namedGet,
@@ -54,6 +55,7 @@ export interface RepairerQuery extends Paging {
 
 export const queryRepairerList = get<PageResult<Repairer>, RepairerQuery>(
   '/out-repair/api/repairer/back/query/page',
+  { send: byCity },
 )
 
 interface Domain {
@@ -139,7 +141,7 @@ export interface RepairTeam {
 export const queryRepairTeamList = get<
   PageResult<RepairTeam>,
   Paging & { searchName?: string; areaCode?: string }
->('/system-backstage/api/outRepair/team/query/page')
+>('/system-backstage/api/outRepair/team/query/page', { send: byCity })
 
 /** A user of the admin system. */
 export interface AdminUser {
@@ -153,23 +155,21 @@ export interface AdminUser {
 
 export const queryUserList = namedPost<AdminUser[], Paging & { nickname?: string }>(
   '/system-backstage/api/user/query/list',
+  { header: quiet },
 )
 /** `position`: longitude and latitude in GCJ-02, joined by a comma. */
 export const setRepairmanLocation = put<void, { position: string }>(
   '/system-backstage/api/app/user/current/update/position',
+  { header: quiet },
 )
 /** `workState`: 1 at work, 0 resting. */
 export const updateUserState = put<void, { workState: number }>(
   '/system-backstage/api/app/user/current/update/workState',
 )
 /** The parks that the signed-in user attends to. */
-export const getCurrentAttendantPark = get<unknown[]>(
-  '/system-backstage/api/app/parks/currentUser/attendant',
-  { header: quiet },
-)
+export const getCurrentAttendantPark = get<unknown[]>('/system-backstage/api/app/parks/currentUser/attendant')
 export const getCurrentUserInfo = get<{ resetFlag: boolean; workState: number }>(
   '/system-backstage/api/user/query/curUser',
-  { header: quiet },
 )
 
 /* Statistics */
@@ -193,9 +193,7 @@ export interface HomeStatistic {
   deviceClassification: { typeName: string; num: number }[]
 }
 
-export const queryHomeStatistic = get<HomeStatistic>('/system-backstage/api/app/overview/statistic', {
-  header: quiet,
-})
+export const queryHomeStatistic = get<HomeStatistic>('/system-backstage/api/app/overview/statistic')
 
 interface RegionStatistic {
   companyNum: number
@@ -210,5 +208,4 @@ export interface ProvinceStatistic extends RegionStatistic {
 
 export const queryProvinceStatistic = get<{ provinces: ProvinceStatistic[] }>(
   '/system-backstage/api/app/overview/statistic/province',
-  { header: quiet },
 )

@@ -1,4 +1,4 @@
-import { get, post, type Id, type PageResult, type Paging } from '../operation'
+import { get, post, quiet, type Id, type PageResult, type Paging } from '../operation'
 
 /** A task that waits for the user: an inspection or a repair. */
 export interface TodoTask {
@@ -130,10 +130,13 @@ export interface FaultQuery {
 
 export const getSummaryList = post<TaskStatistics[], TaskStatisticsQuery>(
   '/composition/statistics/maintenanceTaskData',
+  { header: quiet },
 )
 export const getFaultLevelSummary = post<{ faultNums?: { faultLevel: string; num: number }[] }, FaultQuery>(
   '/repair/api/repairCount/faultLevel',
+  { header: quiet },
 )
 export const getFaultTypeSummary = post<{ faultNums?: { faultType: string; num: number }[] }, FaultQuery>(
   '/repair/api/repairCount/faultType',
+  { header: quiet },
 )

@@ -1,14 +1,13 @@
 import { settings } from '@/settings'
 import {
   background,
+  busy,
   del,
   formEncoded,
   get,
   nothing,
   post,
   put,
-  quiet,
-  silent,
   type ById,
   type Id,
   type PageResult,
@@ -60,7 +59,7 @@ const accountLogin = (grantType: GrantType, validType: 'password' | 'sms') =>
     {
       send: nothing,
       credentials: 'basic',
-      header: silent,
+      header: background,
     },
   )
 
@@ -198,7 +197,7 @@ export const getOrganUserList = get<PageResult<Colleague>, ColleagueQuery>(
   '/user/api/user/query/list/organTree',
 )
 export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}', {
-  header: { showLoading: true },
+  header: busy,
 })
 /** Longitude and latitude of the user's last position, joined by a comma; empty when there is none. */
 export const getUserPosition = get<string | undefined, Id>('/out-repair/api/user/position/{arg}')
@@ -281,6 +280,5 @@ export const getPromotionScene = get<PromotionBanner[], string>(
   '/system-backstage/api/promotion/config/queryByScene',
   {
     send: scene => ({ scene }),
-    header: quiet,
   },
 )

@@ -1,5 +1,5 @@
 import type { CollectPoint } from '../inspection'
-import { post, type Id } from '../operation'
+import { post, quiet, type Id } from '../operation'
 
 /** One sample of the collector: "0x" and four hexadecimal digits for each axis. */
 export interface VibrationSample {
@@ -40,4 +40,5 @@ export const fetchCollectInfoData = post<VibrationResult, { taskId: Id }>(
 )
 export const fetchCollectEnable = post<unknown, { taskId: Id }>(
   '/algorithm/vibrationresult/assembly/existence',
+  { header: quiet },
 )

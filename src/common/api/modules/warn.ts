@@ -1,4 +1,14 @@
-import { get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
+import {
+  get,
+  nothing,
+  post,
+  put,
+  quiet,
+  type ById,
+  type Id,
+  type PageResult,
+  type Paging,
+} from '../operation'
 
 /** An open warning of a device. */
 export interface DeviceWarning {
@@ -106,4 +116,6 @@ export const getColWarnInfo = get<PageResult<CollectorWarnRecord>, Paging & { as
   '/device/api/deviceAsset/warnInfo/page',
 )
 /** Names of the collector types by id. */
-export const getCollectorType = post<Record<string, string>>('/vibration/vibration/getCollectorType')
+export const getCollectorType = post<Record<string, string>>('/vibration/vibration/getCollectorType', {
+  header: quiet,
+})

@@ -1,10 +1,9 @@
 import * as api from '@/common/api'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { addDisplay, rows } from '../display'
-import { withoutSpinner } from '../operation'
 
 /** The past and running approvals of a document. Their steps begin with the start of the flow. */
-export const getApproveHisList = withoutSpinner(async (params: Parameters<typeof api.getApproveHisList>[0]) =>
+export const getApproveHisList = async (params: Parameters<typeof api.getApproveHisList>[0]) =>
   addDisplay(await api.getApproveHisList(params), flow => ({
     contentList: rows({
       发起人: flow.createdName,
@@ -21,8 +20,7 @@ export const getApproveHisList = withoutSpinner(async (params: Parameters<typeof
       },
       ...(flow.auditVOS ?? []),
     ],
-  })),
-)
+  }))
 
 /** Where a bill model lists the users of each role. */
 const roleLists = {
@@ -46,7 +44,7 @@ interface ApproverQuery {
 }
 
 /** Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. */
-export const getBillModel = withoutSpinner(async ({ authType, ...bill }: ApproverQuery) => {
+export const getBillModel = async ({ authType, ...bill }: ApproverQuery) => {
   const model = await api.getBillModel(bill)
   const userId = String(useLoginStore().userInfo.userId)
   const isListed = (role: keyof typeof roleLists) =>
@@ -58,4 +56,4 @@ export const getBillModel = withoutSpinner(async ({ authType, ...bill }: Approve
     isComfrimman: isListed('preserve'),
     pendingTaskId: model?.taskId ?? '',
   }
-})
+}

@@ -9,7 +9,6 @@ import {
 } from '@/common/constant'
 import { readTime, showYuan, toCents } from '@/common/utils'
 import { rows } from '../display'
-import { withoutSpinner, withSpinner } from '../operation'
 import type { OrderView } from './outRepair'
 
 /* Bills of orders to outside providers, and how they are paid. */
@@ -50,7 +49,7 @@ const { paid, paying, unpaid, settling } = billStateMap.codes
 /** A payment that is not finished by then is cancelled. */
 const paymentTime = 30 * 60_000
 
-export const getOrderInfo = withoutSpinner(async (id: api.Id) => {
+export const getOrderInfo = async (id: api.Id) => {
   const bill = await api.getOrderInfo({ id })
   if (!bill) return undefined
   const { state, reason, updateTime } = bill
@@ -71,7 +70,7 @@ export const getOrderInfo = withoutSpinner(async (id: api.Id) => {
       支付流水号: bill.paymentNumber,
     }),
   }
-})
+}
 
 export type BillView = NonNullable<Awaited<ReturnType<typeof getOrderInfo>>>
 
@@ -132,21 +131,13 @@ export function billTip(bill: Bill, { view, isAfterSales }: BillViewer) {
     : '设备厂家已确认账单，待与平台结算'
 }
 
-export const postPayOnline = withSpinner(({ id, totalPrice }: Pick<BillView, 'id' | 'totalPrice'>) =>
-  api.postPayOnline({ quotationId: id, totalPrice, paymentTypeCode: payments.card }),
-)
-export const confirmOrderPay = withSpinner(({ id, totalPrice }: Pick<BillView, 'id' | 'totalPrice'>) =>
-  api.confirmOrderPay({ quotationId: id, totalPrice, paymentTypeCode: payments.account }),
-)
-export const postPayCancel = withSpinner(api.postPayCancel)
-export const offlinePay = withSpinner(api.offlinePay)
+export const postPayOnline = ({ id, totalPrice }: Pick<BillView, 'id' | 'totalPrice'>) =>
+  api.postPayOnline({ quotationId: id, totalPrice, paymentTypeCode: payments.card })
+export const confirmOrderPay = ({ id, totalPrice }: Pick<BillView, 'id' | 'totalPrice'>) =>
+  api.confirmOrderPay({ quotationId: id, totalPrice, paymentTypeCode: payments.account })
 
 /** The address at which an e-bank pays the bill; nothing while there is none. */
-export const postPayCorpPayUrl = withoutSpinner(async (id: api.Id) => {
+export const postPayCorpPayUrl = async (id: api.Id) => {
   const payment = await api.postPayCorpPayUrl(id)
   return payment?.id ? `${payment.url}/public/#/quotation-info?id=${payment.id}` : undefined
-})
-
-/* Invoices */
-
-export const addInvoice = withSpinner(api.addInvoice)
+}

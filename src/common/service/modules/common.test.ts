@@ -1,7 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { storage } from '@/platform/storage'
-import { feedback, toast } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import * as service from '..'
@@ -70,14 +69,9 @@ it('shows an offline device as offline whatever its run state', async () => {
 it.each([
   ['a page without records', () => service.getSevenDayFailureList({}), { '/query/page/fault': { total: 0 } }],
   ['an empty answer', () => service.getAppAuth(), {}],
-  ['a page that is passed on', () => service.getRepairmen({}), { '/getScheduleUser': {} }],
-])('rejects %s and tells the person', async (_, ask, given) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  toast('正在查询')
+])('rejects %s', async (_, ask, given) => {
   answers = given
   await expect(ask()).rejects.toThrow()
-  expect(feedback.toast?.text).toBe('服务器返回的数据有误，请稍后重试')
-  expect(feedback.loadings).toEqual([])
 })
 
 it('reads asset fields from anything', async () => {
@@ -85,29 +79,4 @@ it('reads asset fields from anything', async () => {
   expect(await service.getAssetFields()).toEqual({ 7: { name: '产线', type: 'text' } })
   answers = {}
   expect(await service.getAssetFields()).toEqual({})
-})
-
-it('shows the spinner for the operations that the person waits for, until the last has its answer', async () => {
-  vi.useFakeTimers()
-  const finish: (() => void)[] = []
-  vi.stubGlobal(
-    'fetch',
-    () => new Promise(resolve => finish.push(() => resolve(Response.json({ code: '000000', data: [] })))),
-  )
-  const background = service.getDepartmentList()
-  vi.advanceTimersByTime(50_000)
-  expect(feedback.loadings).toEqual([])
-
-  const calls = [service.feedBack({ content: '好用' }), service.feedBack({ content: '慢' })]
-  vi.advanceTimersByTime(799)
-  expect(feedback.loadings).toEqual([])
-  vi.advanceTimersByTime(1)
-  for (const [index, shown] of [2, 1, 0].entries()) {
-    expect(feedback.loadings).toHaveLength(shown)
-    finish[index + 1]?.()
-    await calls[index]
-  }
-  finish[0]!()
-  await background
-  vi.useRealTimers()
 })

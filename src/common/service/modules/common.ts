@@ -19,30 +19,24 @@ import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { usePubValueTable } from '@/store/modules/pubValueTable'
 import { addDisplay, rows } from '../display'
-import { listed, withoutSpinner, withSpinner } from '../operation'
-
-export const getRepairmen = withoutSpinner(listed(api.getRepairmen))
-export const getDepartmentList = withoutSpinner(listed(api.getDepartmentList))
-export const feedBack = withSpinner(api.feedBack)
-export const getRepairmanList = withSpinner(listed(api.getRepairmanList))
 
 /** The company's kinds and levels of fault, also as lists. */
-export const getFaultConfig = withSpinner(async () => {
+export const getFaultConfig = async () => {
   const config = await api.getFaultConfig()
   return {
     ...config,
     ...(config.faultType && { faultTypeList: config.faultType.split(',') }),
     ...(config.faultLevel && { faultLevelList: config.faultLevel.split(',') }),
   }
-})
+}
 
-export const getTransferReason = withoutSpinner(async (params: api.TransferReasonQuery) => {
+export const getTransferReason = async (params: api.TransferReasonQuery) => {
   const reasons = await api.getTransferReason(params)
   return { transferReasonList: (reasons ?? []).map(({ dicValue }) => ({ key: dicValue, value: dicValue })) }
-})
+}
 
 /** Reads what the user may do in the company system. */
-export const getAppAuth = withoutSpinner(async () => {
+export const getAppAuth = async () => {
   const login = useLoginStore()
   const { accessToken } = login
   const resources = await api.getAppAuth()
@@ -55,10 +49,10 @@ export const getAppAuth = withoutSpinner(async () => {
     login.setBtnPermission(permissions)
   }
   return permissions
-})
+}
 
 /** Names and types of the fields that the company has added to its devices, by their ids. */
-export const getAssetFields = withoutSpinner(async (params?: { tenantId?: api.Id }) => {
+export const getAssetFields = async (params?: { tenantId?: api.Id }) => {
   const fields = await api.getAssetFields(params)
   return Object.fromEntries(
     (Array.isArray(fields) ? fields : []).map(({ fieldId, fieldName, fieldType }) => [
@@ -66,16 +60,16 @@ export const getAssetFields = withoutSpinner(async (params?: { tenantId?: api.Id
       { name: fieldName, type: fieldType },
     ]),
   )
-})
+}
 
 /** Keeps the repair dictionaries for the names of repair and repairman types. */
-export const getDictionaryData = withoutSpinner(async () => {
+export const getDictionaryData = async () => {
   const entries = await api.fetchRepairMaps()
   const dictionaries = initDictionaryData(entries)
   storage.set('dictionary', dictionaries)
   storage.set('repUserTypes', dictionaries?.rep_user_type?.data)
   return entries
-})
+}
 
 async function addFaultDisplay(
   getFaults: () => Promise<api.PageResult<api.FaultRecord>>,
@@ -93,18 +87,15 @@ async function addFaultDisplay(
   }))
 }
 
-export const getSevenDayFailureList = withSpinner(
-  (params: Parameters<typeof api.getSevenDayFailureList>[0]) =>
-    addFaultDisplay(() => api.getSevenDayFailureList(params), 'createdTime'),
-)
+export const getSevenDayFailureList = (params: Parameters<typeof api.getSevenDayFailureList>[0]) =>
+  addFaultDisplay(() => api.getSevenDayFailureList(params), 'createdTime')
 
-export const getMyFailureList = withSpinner((params: Parameters<typeof api.getMyFailureList>[0]) =>
-  addFaultDisplay(() => api.getMyFailureList(params), 'faultCreatedTime'),
-)
+export const getMyFailureList = (params: Parameters<typeof api.getMyFailureList>[0]) =>
+  addFaultDisplay(() => api.getMyFailureList(params), 'faultCreatedTime')
 
 const offline = 51
 
-export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuery, header?: api.Header) => {
+export const getDeviceWatchList = async (params: api.DeviceWatchQuery, header?: api.Header) => {
   const page = await api.getDeviceWatchList(removeNullOrEmpty(params), header)
   return (
     page &&
@@ -120,22 +111,22 @@ export const getDeviceWatchList = withSpinner(async (params: api.DeviceWatchQuer
       }),
     }))
   )
-})
+}
 
-export const checkAppVersion = withoutSpinner(async () => {
+export const checkAppVersion = async () => {
   const version = await api.getAppLatestVersion({ type: platform })
   useLoginStore().setVersionInfo(version)
   return version
-})
+}
 
 /** Asks for the newest version; one that the backend insists on takes the app to its update page. */
-export const getAppVersion = withoutSpinner(async () => {
+export const getAppVersion = async () => {
   const version = await api.getAppVersion({ appType: platform === 'ios' ? 2 : 1, appVersion })
   storage.set('versionInfo', version)
   useLoginStore().setVersionInfo(version)
   if (version.forceUpdate) reLaunch(navigateHelper.update)
   return version
-})
+}
 
 /** Has a recording recognised by the speech service, whose answer holds the sentence as `result` of a JSON text. */
 export async function recognizeVoiceToText(path: string, token?: string) {

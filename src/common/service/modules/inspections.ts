@@ -18,7 +18,7 @@ import {
   type ItemResult,
   type TempResult,
 } from '../inspectionServers'
-import { listed, withoutSpinner, withSpinner } from '../operation'
+import { withSpinner } from '../operation'
 import { getBillModel, noOrganisation } from './approve'
 
 /* What check, patrol and preserve make of the server's answers: `service.inspections.check.getProList(…)`. */
@@ -75,22 +75,17 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
   const { taskCard = planItemCard, executionLabel = coverItemStatus, finishTime = timeObjFormat } = own
 
   return {
-    getList: withoutSpinner(
-      displayed(server.getList, plan => ({
-        contentList: rows({ 设备名称: plan.deviceName, 设备编码: plan.assetNumber }),
-      })),
-    ),
-    getAstList: withoutSpinner(listed(server.getAstList)),
+    ...server,
+    getList: displayed(server.getList, plan => ({
+      contentList: rows({ 设备名称: plan.deviceName, 设备编码: plan.assetNumber }),
+    })),
 
-    getDetail: withSpinner(async (params: api.ById) => {
+    getDetail: async (params: api.ById) => {
       const plan = await server.getDetail(params)
-      const { organName, planRefDevice: device } = plan
-      const [state, membType] = [plan.state, plan.membType]
+      const { organName, planRefDevice: device, state, membType } = plan
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
         ...plan,
-        state,
-        membType,
         planInfo: {
           planId: plan.planId,
           state,
@@ -106,7 +101,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
           contentList: rows({ 分组名称: group.planGroupName, 项目数: group.itemSum }),
         })),
       }
-    }),
+    },
     /** Whether the user may decide on transfers of a plan and accept its executed items. */
     getApprover: ({ id, planRefDevice }: Pick<api.InspectionPlan, 'id' | 'planRefDevice'>) =>
       getBillModel({
@@ -115,22 +110,18 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         id,
         authType: 'Hang',
       }),
-    approveTask: withSpinner(server.approveTask),
-    getProPartImg: server.getProPartImg,
-    getGroupList: withSpinner(
-      listed(({ planId }: Pick<api.GroupListQuery, 'planId'>) => server.getGroupList({ planId, app: true })),
-    ),
+    getGroupList: ({ planId }: Pick<api.GroupListQuery, 'planId'>) =>
+      server.getGroupList({ planId, app: true }),
     /** A group with its schedule. */
-    getGroupDetail: withSpinner(async (params: api.ById) => {
+    getGroupDetail: async (params: api.ById) => {
       const group = await server.getGroupDetail(params)
       return { ...group, groupInfo: { contentList: show.scheduleRows(group) } }
-    }),
-    getItemList: withoutSpinner(displayed(server.getItemList, planItemCard)),
+    },
+    getItemList: displayed(server.getItemList, planItemCard),
 
-    verification: withSpinner(server.verification),
-    getPendingGroups: withSpinner(listed(server.getPendingGroups)),
+    getPendingGroups: async (plan: api.ById) => (await server.getPendingGroups(plan)) ?? [],
     /** The items to execute, each with the icon of its result. */
-    getProList: withSpinner(async (query: api.ExecuteItemQuery) => {
+    getProList: async (query: api.ExecuteItemQuery) => {
       const list = await server.getProList(query)
       const taskItems = list.taskItems ?? []
       return {
@@ -138,69 +129,55 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         taskItemIds: taskItems.map(({ taskItemId }) => taskItemId),
         taskItems: taskItems.map(item => ({ ...item, statusImg: executeStatusIcon(item.resultState) })),
       }
-    }),
-    getProDetail: withSpinner(server.getProDetail),
+    },
     submitPro: withSpinner(async (result: DueResult & Finding) =>
       server.submitPro({ ...result, ...(await storeFiles(result)) }),
     ),
-    getTempList: withSpinner(server.getTempList),
     submitTempPro: withSpinner(async ({ imageList, videoUrl, ...result }: TempResult & Finding) =>
       server.submitTempPro({ ...result, ...(await storeFiles({ imageList, videoUrl })) }),
     ),
-    transferTask: withSpinner(server.transferTask),
-    approveTransfer: withSpinner(server.approveTransfer),
 
     /** The items that a to-do is about. */
-    getTaskList: withoutSpinner(
-      displayed(server.getTaskList, item => ({
-        ...taskCard(item),
-        statusLabel: formatTaskItemStatus(item.itemState),
-      })),
-    ),
+    getTaskList: displayed(server.getTaskList, item => ({
+      ...taskCard(item),
+      statusLabel: formatTaskItemStatus(item.itemState),
+    })),
     /** The items that have been executed. */
-    getRecordList: withoutSpinner(
-      displayed(server.getRecordList, point => ({ contentList: show.pointRows(word, point) })),
-    ),
+    getRecordList: displayed(server.getRecordList, point => ({ contentList: show.pointRows(word, point) })),
     /** The executions of one item. */
-    getRecordDetailList: withoutSpinner(
-      displayed(server.getRecordDetailList, execution => ({
-        title: coverTaskItemResult(execution.resultState)?.title,
-        statusLabel: executionLabel(execution.itemState),
-        contentList: show.executionRows(word, execution),
-      })),
-    ),
+    getRecordDetailList: displayed(server.getRecordDetailList, execution => ({
+      title: coverTaskItemResult(execution.resultState)?.title,
+      statusLabel: executionLabel(execution.itemState),
+      contentList: show.executionRows(word, execution),
+    })),
     /** An abnormal item and its device, for the notice about it; nothing when the item is gone. */
-    getAbnormalPro: withoutSpinner(async (params: api.ById) => {
+    getAbnormalPro: async (params: api.ById) => {
       const item = await server.getAbnormalPro(params)
       if (!item) return undefined
       return {
         projectInfo: { faultDesc: item.annotation, contentList: show.abnormalRows(word, item) },
         deviceInfo: { assetId: item.deviceInfo?.assetId, contentList: show.deviceRows(item.deviceInfo) },
       }
-    }),
+    },
     /** The abnormal items in the history of a device. */
-    getTaskHisList: withSpinner(
-      displayed(server.getTaskHisList, item => ({
-        imageList: item.pic?.viewPath ? [item.pic.viewPath] : undefined,
-        videoSrc: item.video?.viewPath,
-        contentList: rows({
-          项目名称: item.part,
-          执行结果: show.abnormal,
-          异常原因: item.annotation,
-          实际完成: finishTime(item.actFinishTime),
-        }),
-      })),
-    ),
+    getTaskHisList: displayed(server.getTaskHisList, item => ({
+      imageList: item.pic?.viewPath ? [item.pic.viewPath] : undefined,
+      videoSrc: item.video?.viewPath,
+      contentList: rows({
+        项目名称: item.part,
+        执行结果: show.abnormal,
+        异常原因: item.annotation,
+        实际完成: finishTime(item.actFinishTime),
+      }),
+    })),
     /** The plans by which a device was inspected. */
-    getDeviceRecordList: withoutSpinner(
-      displayed(server.getDeviceRecordList, plan => ({
-        contentList: rows({
-          计划名称: plan.planName,
-          [`${word}员`]: plan.membName || '-',
-          计划模式: plan.mode === standardPlan ? '标准' : '高级',
-        }),
-      })),
-    ),
+    getDeviceRecordList: displayed(server.getDeviceRecordList, plan => ({
+      contentList: rows({
+        计划名称: plan.planName,
+        [`${word}员`]: plan.membName || '-',
+        计划模式: plan.mode === standardPlan ? '标准' : '高级',
+      }),
+    })),
   }
 }
 
@@ -236,18 +213,17 @@ const preserve = {
   }),
 
   /** Accepts an executed item; a number above 0 tells that the whole task is thereby accepted. */
-  confrimTaskItem: withSpinner(api.inspections.preserve.confrimTaskItem),
-  getTaskDetail: withSpinner(async (params: api.ById) => {
+  confrimTaskItem: api.inspections.preserve.confrimTaskItem,
+  getTaskDetail: async (params: api.ById) => {
     const task = await api.inspections.preserve.getTaskDetail(params)
     return { ...task, isTranferring: task.taskState === taskStateEnu.transferring }
-  }),
+  },
   /** The tasks in progress, as options to choose from. */
-  getTaskWorkingList: withSpinner(async () =>
+  getTaskWorkingList: async () =>
     (await api.inspections.preserve.getTaskWorkingList()).map(({ id, taskCreatedTime }) => ({
       value: String(id),
       name: `任务生成时间: ${timeObjFormat(taskCreatedTime)}`,
     })),
-  ),
 }
 
 /** What all families can do; only preserve has items accepted. */

@@ -1,15 +1,11 @@
 import * as api from '@/common/api'
 import type { KnowledgeEntry, TemplateField, TemplateLayout } from '@/common/api'
-import { listed, withoutSpinner, withSpinner } from '../operation'
-
-export const getKnowledgeList = withoutSpinner(listed(api.getKnowledgeList))
-export const getAllBrands = withoutSpinner(listed(api.getAllBrands))
 
 /** Whether anybody has written about a query yet. */
-export const hasKnowledge = withSpinner(async (query: api.KnowledgeQuery) => {
-  const { records } = await listed(api.getKnowledgeList)(query)
+export const hasKnowledge = async (query: api.KnowledgeQuery) => {
+  const { records } = await api.getKnowledgeList(query, api.busy)
   return records.length > 0
-})
+}
 
 const defaultNameConfig: TemplateField = { name: 'alarm_no', desc: '故障代码', type: 'text' }
 const defaultRemedyConfig: TemplateField = { name: 'remedy', desc: '处理', type: 'richtext' }

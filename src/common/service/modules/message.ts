@@ -2,10 +2,6 @@ import * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { operatorApprovals } from '@/common/constant'
 import { useLoginStore, type SystemType } from '@/store/modules/loginStore'
-import { listed, withSpinner } from '../operation'
-
-export const getNoticeList = withSpinner(listed(api.getNtcList))
-export const getNoticeDetail = withSpinner(api.getNtcDetail)
 
 /** Takes a message that the person has just read off the badges, which the next count corrects. */
 export function countRead(system: SystemType) {

@@ -2,11 +2,6 @@ import * as api from '@/common/api'
 import { warnStateMap } from '@/common/constant'
 import { formatWarnLabel, timeFormat } from '@/common/help'
 import { rows } from '../display'
-import { withoutSpinner, withSpinner } from '../operation'
-
-export const getWorkShop = withSpinner(api.getWorkShop)
-export const ignoreWarn = withSpinner(api.ignoreWarn)
-export const getColWarnInfo = withSpinner(api.getColWarnInfo)
 
 /** Who has raised a warning. */
 export const warnSources = { vibration: 1, current: 2, cnc: 3 } as const
@@ -22,7 +17,7 @@ function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
 }
 
 /** The open warnings with their cards, and how many devices stand at each level. */
-export const getDevWarnInfo = withSpinner(async (...scope: Parameters<typeof api.getDevWarnInfo>) => {
+export const getDevWarnInfo = async (...scope: Parameters<typeof api.getDevWarnInfo>) => {
   const overview = await api.getDevWarnInfo(...scope)
   return {
     ...overview,
@@ -37,11 +32,11 @@ export const getDevWarnInfo = withSpinner(async (...scope: Parameters<typeof api
       }),
     })),
   }
-})
+}
 export type OpenWarning = Awaited<ReturnType<typeof getDevWarnInfo>>['records'][number]
 
 /** The monitored devices of all companies by type, and their warnings of the last 30 days. */
-export const fetchAdminDeviceWatch = withoutSpinner(async () => {
+export const fetchAdminDeviceWatch = async () => {
   const [types, trend] = await Promise.all([api.getAdminPercentType(), api.getWarnTrend({ backstage: true })])
   return {
     device: (types ?? []).map(({ typeName, totals }) => ({
@@ -52,4 +47,4 @@ export const fetchAdminDeviceWatch = withoutSpinner(async () => {
     })),
     trend: { ...trend, axis: (trend?.axis ?? []).map(day => timeFormat(day, 'mm-dd') ?? day) },
   }
-})
+}

@@ -1,7 +1,6 @@
 import * as api from '@/common/api'
 import { billTypeEnu, outRepairStatusEnu } from '@/common/constant'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { withoutSpinner, withSpinner } from '../operation'
 import { getBillModel } from './approve'
 import { findSimilarOrders } from './repair'
 
@@ -13,7 +12,7 @@ export type OrderView = 'tamsel' | 'admin' | 'manufacturerTamsel'
 const gone = 3
 
 /** An order, and what the signed-in user is in it. */
-export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderView) => {
+export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
   const order = await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id)
   const { userId, tenantId } = useLoginStore().userInfo
   const isUser = (other?: api.Id) => other !== undefined && String(other) === String(userId)
@@ -36,42 +35,30 @@ export const getOutRepairOrder = withoutSpinner(async (id: api.Id, view: OrderVi
     isSponsor: isUser(order.reportUserId),
     quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => state !== gone),
   }
-})
+}
 
 export type OutRepairView = Awaited<ReturnType<typeof getOutRepairOrder>>
 
 const { wait_audit, wait_assign } = outRepairStatusEnu
 
 /** Tells whether the user decides on an order in its present state. */
-export const getOutRepairApprover = withoutSpinner(
-  async ({ id, state, customerInfo }: Pick<OutRepairView, 'id' | 'state' | 'customerInfo'>) => {
-    const authType = ({ [wait_audit]: 'approve', [wait_assign]: 'distribution' } as const)[state]
-    if (!authType) return { isApproveman: false, pendingTaskId: '' as api.Id }
-    return getBillModel({
-      billType: billTypeEnu.out_repair,
-      organId: customerInfo.organId ?? '',
-      id,
-      authType,
-    })
-  },
-)
-
-/* These two answer the id of the new order. */
-export const postOutRepair = withSpinner(api.postOutRepair)
-export const postQuicklyOutRepair = withSpinner(api.postQuicklyOutRepair)
-
-export const auditOutRepair = withSpinner(api.auditOutRepair)
-export const assignOutRepair = withSpinner(api.assignOutRepair)
-export const acceptOutRepair = withSpinner(api.acceptOutRepair)
-export const rectifyOutRepair = withSpinner(api.rectifyOutRepair)
-export const urgeOrder = withSpinner(api.urgeOrder)
-export const auditApplyHang = withSpinner(api.auditApplyHang)
-export const assignLightOrder = withSpinner(api.assignLightOrder)
-export const quicklyBargain = withSpinner(api.quicklyBargain)
-export const quicklyCancelOrder = withSpinner(api.quicklyCancelOrder)
+export const getOutRepairApprover = async ({
+  id,
+  state,
+  customerInfo,
+}: Pick<OutRepairView, 'id' | 'state' | 'customerInfo'>) => {
+  const authType = ({ [wait_audit]: 'approve', [wait_assign]: 'distribution' } as const)[state]
+  if (!authType) return { isApproveman: false, pendingTaskId: '' as api.Id }
+  return getBillModel({
+    billType: billTypeEnu.out_repair,
+    organId: customerInfo.organId ?? '',
+    id,
+    authType,
+  })
+}
 
 /** Earlier orders to outside providers about the same fault. */
-export const getSimilarOutRepairs = withoutSpinner(({ deviceInfo, repNumber, orderType }: OutRepairView) => {
+export const getSimilarOutRepairs = ({ deviceInfo, repNumber, orderType }: OutRepairView) => {
   const { assetId = '', faultDesc = '' } = deviceInfo
   return findSimilarOrders({ assetId, faultDesc, repNumber }, orderType)
-})
+}

@@ -1,8 +1,5 @@
 import * as api from '@/common/api'
 import { addDisplay, rows } from '../display'
-import { withSpinner } from '../operation'
-
-export const getPromoteInfo = withSpinner(api.getPromoteInfo)
 
 /** What is known about those who registered, by the kind of registration. */
 const promotedFields: Record<api.Id, Record<string, keyof api.PromotedUser>> = {
@@ -11,7 +8,7 @@ const promotedFields: Record<api.Id, Record<string, keyof api.PromotedUser>> = {
   3: { 联系方式: 'contactWay', 企业名称: 'companyName', 姓名: 'userName' },
 }
 
-export const getPromoteDetails = withSpinner(async (query: api.PromotedUserQuery) =>
+export const getPromoteDetails = async (query: api.PromotedUserQuery) =>
   addDisplay(await api.getPromoteDetails(query), user => ({
     title: `注册时间:${user.createdTime ?? '-'}`,
     contentList: rows(
@@ -22,5 +19,4 @@ export const getPromoteDetails = withSpinner(async (query: api.PromotedUserQuery
         ]),
       ),
     ),
-  })),
-)
+  }))

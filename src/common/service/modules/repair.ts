@@ -4,7 +4,7 @@ import { timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { displayed, rows } from '../display'
-import { listed, withoutSpinner, withSpinner } from '../operation'
+import { withSpinner } from '../operation'
 import { getBillModel } from './approve'
 import { inspections } from './inspections'
 
@@ -53,52 +53,40 @@ function operations({ type, server, storesPictures, showsDepartment }: Kind) {
     /** 维修 or 维护: titles, buttons and messages are made of it. */
     word,
 
-    getList: withoutSpinner(
-      displayed(server.getList, order => ({
-        taskTitle: order.repNumber,
-        contentList: [
-          ...rows({ 设备名称: order.deviceName, 故障描述: { content: order.faultDesc, line: 1 } }),
-          ...times(order),
-          ...rows({ 设备部门: showsDepartment ? order.organName : undefined }),
-        ],
-      })),
-    ),
+    ...server,
+    getList: displayed(server.getList, order => ({
+      taskTitle: order.repNumber,
+      contentList: [
+        ...rows({ 设备名称: order.deviceName, 故障描述: { content: order.faultDesc, line: 1 } }),
+        ...times(order),
+        ...rows({ 设备部门: showsDepartment ? order.organName : undefined }),
+      ],
+    })),
     /** The orders of a device. */
-    getDeviceList: withoutSpinner(
-      displayed(server.getDeviceList, order => ({
-        taskTitle: order.repNumber,
-        contentList: [...rows({ 设备名称: order.deviceName, 故障描述: order.faultDesc }), ...times(order)],
-      })),
-    ),
+    getDeviceList: displayed(server.getDeviceList, order => ({
+      taskTitle: order.repNumber,
+      contentList: [...rows({ 设备名称: order.deviceName, 故障描述: order.faultDesc }), ...times(order)],
+    })),
 
     /** An order that is still being written, for its form. */
-    getBrief: withSpinner(async (params: api.ById) => {
+    getBrief: async (params: api.ById) => {
       const { assetId, assetNumber, deviceName, ...draft } = await server.getBrief(params)
       return {
         ...draft,
         deviceInfo: { assetId, assetNumber, deviceName },
         imageList: (draft.fileArchives ?? []).map(({ viewPath }) => ({ url: viewPath })),
       }
-    }),
+    },
     post: withSpinner(async ({ files, ...form }: OrderForm) =>
       server.post({ ...form, files: storesPictures ? await storePictures(files) : files }),
     ),
     put: withSpinner(async ({ files, ...form }: OrderForm) =>
       server.put({ ...form, files: await storePictures(files) }),
     ),
-    delete: withSpinner(server.delete),
-
-    audit: withSpinner(server.audit),
-    assign: withSpinner(server.assign),
-    checkDate: withSpinner(server.checkDate),
-    start: withSpinner(server.start),
-    alterTime: withSpinner(server.alterTime),
-    applyParts: withSpinner(server.applyParts),
     /** Reports the work as done. */
     complete: withSpinner(async ({ files, ...record }: CompletionForm) =>
       server.complete({ ...record, files: await storePictures(files) }),
     ),
-    accept: withSpinner(server.accept),
   }
 }
 
@@ -125,16 +113,10 @@ export const inHouseKind = (type?: api.Id) =>
 
 /* The rest serves orders of both kinds. */
 
-export const applyHangRepair = withSpinner(api.applyHangRepair)
-export const auditHangRepair = withSpinner(api.auditHangRepair)
-export const applyHelp = withSpinner(api.applyHelp)
-export const repairAuditHelp = withSpinner(api.repairAuditHelp)
-export const putCancelOrder = withSpinner(api.putCancelOrder)
-
 const isUser = (id?: api.Id) => id !== undefined && String(id) === String(useLoginStore().userInfo.userId)
 
 /** An order of either kind, and whose it is. */
-export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
+export const getRepairDetail = async (params: api.ById) => {
   const order = await api.inHouse.repair.getDetail(params)
   return {
     ...order,
@@ -146,7 +128,7 @@ export const getRepairDetail = withoutSpinner(async (params: api.ById) => {
     /** Decides on a request for assistants. */
     isAssistantConfirmer: (order.assistantConfirms ?? []).some(isUser),
   }
-})
+}
 
 const { approving, assigning, pending, running, hang, accepting } = repairStatusEnu
 
@@ -161,14 +143,15 @@ const deciders: Partial<Record<number, Parameters<typeof getBillModel>[0]['authT
 }
 
 /** Tells whether the user decides on an order in its present state. */
-export const getRepairApprover = withoutSpinner(
-  async ({ id, organId, state }: Pick<api.RepairOrder, 'id' | 'organId' | 'state'>, billType: api.Id) => {
-    const authType = deciders[state]
-    return authType
-      ? getBillModel({ billType, organId, id, authType })
-      : { isApproveman: false, pendingTaskId: '' }
-  },
-)
+export const getRepairApprover = async (
+  { id, organId, state }: Pick<api.RepairOrder, 'id' | 'organId' | 'state'>,
+  billType: api.Id,
+) => {
+  const authType = deciders[state]
+  return authType
+    ? getBillModel({ billType, organId, id, authType })
+    : { isApproveman: false, pendingTaskId: '' }
+}
 
 type Fault = Pick<api.RepairOrder, 'assetId' | 'faultDesc' | 'repNumber'>
 
@@ -195,10 +178,10 @@ export async function findSimilarOrders({ assetId, faultDesc, repNumber }: Fault
 
 const inHouseOrders = 3
 
-export const getSimilarOrders = withoutSpinner((order: Fault) => findSimilarOrders(order, inHouseOrders))
+export const getSimilarOrders = (order: Fault) => findSimilarOrders(order, inHouseOrders)
 
 /** What the inspections of a device have found wrong lately. */
-export const getAbnormalItems = withoutSpinner(async ({ assetId }: { assetId: api.Id }) => {
+export const getAbnormalItems = async ({ assetId }: { assetId: api.Id }) => {
   const { check, patrol, preserve } = inspections
   const [abCheckList, abPatrolList, abPreserveList] = await Promise.all(
     [check, patrol, preserve].map(
@@ -206,17 +189,14 @@ export const getAbnormalItems = withoutSpinner(async ({ assetId }: { assetId: ap
     ),
   )
   return { abCheckList, abPatrolList, abPreserveList }
-})
+}
 
 const repairModule = 97
 
 /** Asks which modules the company has, and keeps whether its own repair orders are among them. */
-export const getRepairAuth = withSpinner(async (header?: api.Header) => {
+export const getRepairAuth = async (header?: api.Header) => {
   const { tenantId = '' } = useLoginStore().userInfo
-  const modules = await listed(api.getRepairAuth)({ id: tenantId }, header)
+  const modules = (await api.getRepairAuth({ id: tenantId }, header)) ?? []
   useCommonStore().setIsShowRepair(modules.some(({ resourceId }) => resourceId === repairModule))
   return modules
-})
-
-export const remoteOrderVi = withSpinner(api.remoteOrderVi)
-export const remoteOrderRefuse = withSpinner(api.remoteOrderRefuse)
+}

@@ -2,7 +2,6 @@ import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { coverApproveTaskTitle, timeFormat, timeObjFormat } from '@/common/help'
 import { addDisplay, rows, type DisplayRow, type RowContent } from '../display'
-import { withSpinner } from '../operation'
 
 interface TaskCard {
   taskTitle?: string
@@ -12,7 +11,7 @@ interface TaskCard {
 }
 
 /** The inspections and repairs that wait for the user. */
-export const getPendingTask = withSpinner(async (query: api.TodoTaskQuery, header?: api.Header) =>
+export const getPendingTask = async (query: api.TodoTaskQuery, header?: api.Header) =>
   addDisplay(await api.getPendingTask(query, header), ({ typeId, extJson }): TaskCard => {
     if (!extJson) return {}
     const { deviceName, planName, assetId, planId, assetNumber, desc, dueTime } = extJson
@@ -28,8 +27,7 @@ export const getPendingTask = withSpinner(async (query: api.TodoTaskQuery, heade
         维修期限: dueTime,
       }),
     }
-  }),
-)
+  })
 
 type Details = NonNullable<api.TodoApproval['extJson']>
 type ApprovalRows = (approval: api.TodoApproval, details: Details) => Record<string, RowContent>
@@ -84,11 +82,10 @@ const otherRows: ApprovalRows = ({ typeId, createdTime, createdBy }, details) =>
 }
 
 /** The decisions that wait for the user. */
-export const getApproveTask = withSpinner(async (query: api.TodoApprovalQuery, header?: api.Header) =>
+export const getApproveTask = async (query: api.TodoApprovalQuery, header?: api.Header) =>
   addDisplay(await api.getApproveTask(query, header), approval => {
     const details = approval.extJson ?? {}
     const taskTitle = coverApproveTaskTitle(approval.state, approval.typeId)
     const describe = approvalRows[taskTitle ?? ''] ?? otherRows
     return { taskTitle, taskId: details.taskId, contentItem: rows(describe(approval, details)) }
-  }),
-)
+  })

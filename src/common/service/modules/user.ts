@@ -6,35 +6,28 @@ import { endSession } from '@/session/end'
 import { settings } from '@/settings'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { displayed } from '../display'
-import { listed, withoutSpinner, withSpinner } from '../operation'
 
 /* Colleagues are chosen by the same fields as repairmen. */
 
-export const getUserList = withoutSpinner(
-  displayed(api.getUserList, ({ userId, nickname, realName }) => ({
-    repUserId: userId,
-    repUserName: nickname || realName || '',
-  })),
-)
+export const getUserList = displayed(api.getUserList, ({ userId, nickname, realName }) => ({
+  repUserId: userId,
+  repUserName: nickname || realName || '',
+}))
 
-export const getOrganUserList = withoutSpinner(
-  displayed(api.getOrganUserList, ({ userId, nickname = '' }) => ({
-    repUserId: userId,
-    repUserName: nickname,
-  })),
-)
-
-export const getExpertList = withoutSpinner(listed(api.getExpertList))
+export const getOrganUserList = displayed(api.getOrganUserList, ({ userId, nickname = '' }) => ({
+  repUserId: userId,
+  repUserName: nickname,
+}))
 
 /** Reads the signed-in user afresh. */
-export const getUserInfo = withSpinner(async () => {
+export const getUserInfo = async () => {
   const user = await api.getUserInfo()
   const { userId, nickname, organName, companyName, phone, tenantId, organId } = user
   useLoginStore().setLoginInfo({
     userInfo: { userId, userName: nickname, organName, companyName, phoneNum: phone, tenantId, organId },
   })
   return user
-})
+}
 
 /*
  * Signing in. The backend has a company and an admin system. `loginService` asks both with the same credentials; what
@@ -67,12 +60,12 @@ async function toLoginInfo(request: Promise<api.TokenAnswer | null>): Promise<Lo
 }
 
 /** Has a code sent to the phone, and answers it where a test server tells it. */
-export const sendSmsCode = withoutSpinner(async (phone: string) => {
+export const sendSmsCode = async (phone: string) => {
   const code = await api.sendSmsCode({ phone })
   const server = storage.get<string>('baseUrl')
   const isTestServer = server && server !== settings.environments.production.baseUrl
   return isTestServer && code ? String(code) : undefined
-})
+}
 
 /** How many sign-ins have been accepted. */
 let accepted = 0
@@ -81,7 +74,7 @@ let accepted = 0
  * Rejects when neither system accepts, after telling the person why. The button shows that it works: a spinner would keep
  * the person from the other ways to sign in, though the answer may never come.
  */
-export const loginService = withoutSpinner(async (params: LoginParams): Promise<LoginOutcome> => {
+export const loginService = async (params: LoginParams): Promise<LoginOutcome> => {
   const login = useLoginStore()
   const earlier = accepted
   const [companyRequest, adminRequest] = requestTokens(params)
@@ -109,7 +102,7 @@ export const loginService = withoutSpinner(async (params: LoginParams): Promise<
   const reason: Error = unknownToCompany ? admin.reason : company.reason
   toast(reason.message)
   throw reason
-})
+}
 
 /** Tells the push service whose phone this is. */
 export async function saveJiguangForm() {
@@ -121,11 +114,11 @@ export async function saveJiguangForm() {
 }
 
 /** Changes the password in the current system, which ends the session. */
-export const changePassword = withSpinner(async (form: api.PasswordChange) => {
+export const changePassword = async (form: api.PasswordChange) => {
   const login = useLoginStore()
   await (login.systemType === 'company' ? api.changePsd(form) : api.adminChangePsd(form))
   login.clearLoginInfo()
-})
+}
 
 /** Signs out at once. The backend hears of it afterwards, by the token of the session that has ended. */
 export function logout() {

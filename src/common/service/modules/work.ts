@@ -1,6 +1,5 @@
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
-import { withoutSpinner } from '../operation'
 
 type Outcome = [name: string, count: Exclude<keyof api.TaskStatistics, `plan${string}`>, color: string]
 
@@ -32,7 +31,7 @@ const summaries: Record<number, { title: string; outcomes: Outcome[] } | undefin
 }
 
 /** A ring chart for each bill type that has tasks. */
-export const getSummaryList = withoutSpinner(async (query: api.TaskStatisticsQuery & { format?: string }) => {
+export const getSummaryList = async (query: api.TaskStatisticsQuery & { format?: string }) => {
   const statistics = (await api.getSummaryList(query)) ?? []
   const summaryList = statistics
     .toSorted((one, other) => one.billType - other.billType)
@@ -45,18 +44,18 @@ export const getSummaryList = withoutSpinner(async (query: api.TaskStatisticsQue
       return [{ ...record, id: String(record.billType), title, series: [{ format: query.format, data }] }]
     })
   return { summaryList }
-})
+}
 
 /** The series of a chart; nothing where no faults were counted. */
 const faultChart = (faults: { name: string; num: number }[] = []) =>
   faults.length ? { series: [{ data: faults.map(({ name, num }) => ({ name, value: num })) }] } : undefined
 
-export const getFaultLevelSummary = withoutSpinner(async (query: api.FaultQuery) => {
+export const getFaultLevelSummary = async (query: api.FaultQuery) => {
   const { faultNums } = (await api.getFaultLevelSummary(query)) ?? {}
   return faultChart(faultNums?.map(({ faultLevel: name, num }) => ({ name, num })))
-})
+}
 
-export const getFaultTypeSummary = withoutSpinner(async (query: api.FaultQuery) => {
+export const getFaultTypeSummary = async (query: api.FaultQuery) => {
   const { faultNums } = (await api.getFaultTypeSummary(query)) ?? {}
   return faultChart(faultNums?.map(({ faultType: name, num }) => ({ name, num })))
-})
+}
