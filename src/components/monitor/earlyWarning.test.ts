@@ -59,12 +59,22 @@ it('tells each warning by its source, and lets only those of collectors be ignor
   expect(view.findAll('.figure-row')[0]!.text()).toBe('7工作中0离线0待机0异常0停机')
 })
 
-it('takes out an ignored warning', async () => {
-  const { view, overview, tap, handled } = await open([warning(1, 11, 1)])
-  overview.records = []
+it('takes out an ignored warning, and by a double tap not the next one, too', async () => {
+  const { overview, tap, settle, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
+  overview.records = [warning(1, 12, 1)]
   await tap('忽略')
+  await tap('忽略')
+  await settle()
   expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 1 }])
-  expect(view.text()).toContain('没有待处理的预警')
+  expect(cards()).toHaveLength(1)
+})
+
+it('reports the alarm of a machine as it was raised', async () => {
+  const { tap } = await open([{ ...warning(3, 11, 3), faultInfo: '1024 主轴过热' }])
+  useAuthStore().setAuthList({ 751: { id: 751 } })
+  await tap('处理')
+  await tap('报修')
+  expect(topPage.value!.query.faultDesc).toContain('故障预警等级：报警，\n报警信息：1024 主轴过热，')
 })
 
 it('hands a warning on to the order that reports it', async () => {

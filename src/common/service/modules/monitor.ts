@@ -9,7 +9,8 @@ export const warnSources = { vibration: 1, current: 2, cnc: 3 } as const
 /** What a person does about a warning. */
 export const warnOutcomes = { ignored: 1, reported: 2 } as const
 
-function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
+/** What a warning says of its level: only collectors know several. */
+export function warnLevel({ type, collectorStatus }: api.DeviceWarning) {
   if (type === warnSources.vibration) {
     return { content: formatWarnLabel(collectorStatus), tone: warnStateMap.label(collectorStatus)?.tone }
   }
