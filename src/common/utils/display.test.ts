@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { getDistance } from './distance'
-import { fetchLastTwoName, filterIcon, getRepairmanType, parsePrice } from './display'
+import { fetchLastTwoName, filterIcon, getRepairmanType } from './display'
 import { industryTree } from './industry'
+import { showYuan } from './money'
 
 it.each([
   [getRepairmanType([-1, 1]), '外部协助员'],
@@ -11,9 +12,11 @@ it.each([
   [fetchLastTwoName('欧阳明日'), '明日'],
   [fetchLastTwoName('李'), '李'],
   [fetchLastTwoName(''), '-'],
-  [parsePrice(12.345), 12.35],
-  [parsePrice(12.5), 12.5],
-  [parsePrice(0), '-'],
+  [showYuan(0.125, 100), '￥12.50'],
+  [showYuan('1.005'), '￥1.01'],
+  [showYuan(0.1 + 0.2), '￥0.30'],
+  [showYuan(0), '￥0.00'],
+  [showYuan(null), '-'],
   [filterIcon({ level: 0, names: [] }), '/static/image/single/filter-active.png'],
   [filterIcon({ text: '', names: [], flag: false, none: null }), '/static/image/single/filter.png'],
   [getDistance(120.6, 31.3, '120.6', '31.3'), '0.00'],

@@ -8,10 +8,6 @@ export function getRepairmanType(types?: readonly (string | number)[] | null) {
 /** The end of a name, as it fits into a round badge. */
 export const fetchLastTwoName = (name?: string | null) => [...(name ?? '')].slice(-2).join('') || '-'
 
-/** At most two decimals; "-" where there is no price. */
-export const parsePrice = (price?: number | string | null) =>
-  Number(price) ? Number(Number(price).toFixed(2)) : '-'
-
 /** Whether a field of a filter holds anything; zero is a choice, too. */
 export const isSet = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value === 0 || Boolean(value)

@@ -1,15 +1,22 @@
+type Yuan = string | number | null | undefined
+
 /*
  * Money is reckoned in whole cents, because fractions of a yuan don't add up exactly. The backend sends yuan, as a
  * number or as text.
  */
 
-export const toCents = (yuan: string | number | null | undefined) => Math.round(Number(yuan ?? 0) * 100)
+/** The cents of an amount, or of so many pieces at that price, which may have fractions of a cent. */
+export function toCents(yuan: Yuan, count: string | number = 1) {
+  const cents = Number(yuan ?? 0) * Number(count) * 100
+  // 1.005 × 100 is a little less than 100.5 to a computer.
+  return Math.round(Number(cents.toPrecision(15)))
+}
 
 /** An amount in yuan as the backend takes it. */
 export const fromCents = (cents: number) => (cents / 100).toFixed(2)
 
-/** An amount as people read it; "-" for what is none. */
-export const showYuan = (yuan: string | number | null | undefined) =>
+/** An amount, or that of so many pieces, as people read it; "-" for what is none. */
+export const showYuan = (yuan: Yuan, count?: string | number) =>
   yuan === undefined || yuan === null || yuan === '' || Number.isNaN(Number(yuan))
     ? '-'
-    : `￥${fromCents(toCents(yuan))}`
+    : `￥${fromCents(toCents(yuan, count))}`

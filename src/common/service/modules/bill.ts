@@ -40,7 +40,7 @@ function itemsOf({ type, otherFee }: api.QuotationBill): ItemRow[] {
   return fees.billItem.map(({ item: name, fee, number = 1, model }) =>
     type === billTypes.spares
       ? { name, model, number, amount: showYuan(fee) }
-      : { name, amount: showYuan((toCents(fee) * Number(number)) / 100) },
+      : { name, amount: showYuan(fee, number) },
   )
 }
 

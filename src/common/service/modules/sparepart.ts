@@ -82,7 +82,7 @@ export const getSparepartDetail = async (params: api.ById) => {
       类别: coverProductType(spare.productType),
       归属部门: spare.organName,
       '通用/专用': coverUsageType(spare.usageType),
-      单价: spare.productPrice,
+      单价: { type: 'amount', content: spare.productPrice },
       '设计/承制方': spare.designer,
       保存地点: spare.location,
       品牌: spare.brand,

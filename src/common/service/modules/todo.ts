@@ -1,6 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { coverApproveTaskTitle, timeFormat, timeObjFormat } from '@/common/help'
+import { showYuan } from '@/common/utils'
 import { addDisplay, rows, type DisplayRow, type RowContent } from '../display'
 
 interface TaskCard {
@@ -50,7 +51,7 @@ const approvalRows: Record<string, ApprovalRows | undefined> = {
   产品维修待指派: productOrder,
   产品维修待支付: (approval, details) => ({
     ...productOrder(approval, details),
-    报修金额: details.totalPrice === undefined ? undefined : `￥${details.totalPrice}`,
+    报修金额: details.totalPrice === undefined ? undefined : showYuan(details.totalPrice),
   }),
   内部维修协助申请: ({ createdBy }, { deviceName, assetNumber, faultDesc, helpReason }) => ({
     设备名称: deviceName,

@@ -7,6 +7,7 @@ import {
   type DocumentName,
 } from '@/common/constant'
 import { rows, type DisplayRow } from '@/common/service'
+import { showYuan } from '@/common/utils'
 import { documentPage, openPage, type QueryParams } from '@/router'
 
 interface ApprovalCard {
@@ -36,7 +37,7 @@ const purchaseTitles: Record<number, string | undefined> = {
 const purchase: Kind = ({ state, extJson: order }) => {
   const { subBillType = 0, auditPrice } = order
   const part = state === auditing ? approveTypeMap[subBillType] : undefined
-  const isOffline = subBillType > 1 && auditPrice != null
+  const isOffline = subBillType > 1 && auditPrice !== undefined
   return {
     title: part ? `备件采购-${part}` : (purchaseTitles[state] ?? '采购'),
     rows: rows({
@@ -44,10 +45,11 @@ const purchase: Kind = ({ state, extJson: order }) => {
       申请单位: order.applyUnit,
       申请时间: order.applicationTime,
       合计金额: {
+        type: 'amount',
         content: order.totalTruePrice,
         show: state === receiving || (state === auditing && !part),
       },
-      审批金额: { content: isOffline ? `${auditPrice}（线下采购）` : auditPrice, show: part },
+      审批金额: { content: showYuan(auditPrice) + (isOffline ? '（线下采购）' : ''), show: part },
       采购内容: { content: order.content, show: state !== confirming },
     }),
     query: { source: 'back', id: order.id },
@@ -104,6 +106,7 @@ const help: Kind = ({ state, extJson: request }) =>
           申请原因: request.helpReason,
           客户企业: request.companyName,
           金额: {
+            type: 'amount',
             content: (request.totalPrice ?? 0) / 100,
             show: state === auditing && request.totalPrice,
           },
