@@ -1,8 +1,11 @@
 import { reactive } from 'vue'
+import { ApiError } from '@/common/api'
 
 export interface PageDataState<Data> {
   data?: Data
   phase: 'loading' | 'loaded' | 'failed'
+  /** Why the backend gives nothing: asking again wouldn't help. */
+  refusal?: string
   isRefreshing: boolean
   /**
    * Loads the data, again if need be; what is on screen stays until the answer is there. Settles as soon as there is
@@ -34,6 +37,7 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
+      state.refusal = error instanceof ApiError ? error.message : ''
       if (state.phase === 'loading') state.phase = 'failed'
     }
     if (thisLoad === latestLoad) state.isRefreshing = false

@@ -10,6 +10,7 @@ import {
 } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { displayed, rows, type DisplayRow } from '../display'
+import { existing } from '../existing'
 import * as show from '../inspectionRows'
 import {
   inspectionServers,
@@ -81,7 +82,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     })),
 
     getDetail: async (params: api.ById) => {
-      const plan = await server.getDetail(params)
+      const plan = existing(await server.getDetail(params))
       const { organName, planRefDevice: device, state, membType } = plan
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {

@@ -1,6 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu, outRepairStatusEnu } from '@/common/constant'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { existing } from '../existing'
 import { getBillModel } from './approve'
 import { findSimilarOrders } from './repair'
 
@@ -13,7 +14,7 @@ const gone = 3
 
 /** An order, and what the signed-in user is in it. */
 export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
-  const order = await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id)
+  const order = existing(await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id))
   const { userId, tenantId } = useLoginStore().userInfo
   const isUser = (other?: api.Id) => other !== undefined && String(other) === String(userId)
   // Any part of an order may be missing.

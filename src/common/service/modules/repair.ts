@@ -4,6 +4,7 @@ import { timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { displayed, rows } from '../display'
+import { existing } from '../existing'
 import { withSpinner } from '../operation'
 import { getBillModel } from './approve'
 import { inspections } from './inspections'
@@ -117,7 +118,7 @@ const isUser = (id?: api.Id) => id !== undefined && String(id) === String(useLog
 
 /** An order of either kind, and whose it is. */
 export const getRepairDetail = async (params: api.ById) => {
-  const order = await api.inHouse.repair.getDetail(params)
+  const order = existing(await api.inHouse.repair.getDetail(params))
   return {
     ...order,
     hangFlag: Boolean(order.hangFlag),

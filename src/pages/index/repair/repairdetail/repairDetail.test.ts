@@ -179,6 +179,15 @@ it('shows the order before it knows what the person may do, and keeps both when 
   expect(await offered()).toEqual(['同意', '拒绝'])
 })
 
+it.each([
+  [null, '单据不存在或已删除'],
+  [refusal, refusal.mesg],
+])('says that there is no such order when the backend answers %o', async (answer, words) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { view } = await open({}, { answers: { '/queryInfo/7': answer } })
+  expect(view.get('.empty-state').text()).toBe(words)
+})
+
 it('offers nothing on the strength of a role in an earlier state', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { offered, given, settle } = await open({ state: 38, hangFlag: 1 }, { isApprover: true })
