@@ -37,7 +37,7 @@ interface UserCall<S> extends Call<S> {
 
 type Handler = (call: UserCall<never>) => unknown
 
-const ownAddress = (request: HonoRequest) => `${new URL(request.url).origin}${mountPath}/`
+export const ownAddress = (request: HonoRequest) => `${new URL(request.url).origin}${mountPath}/`
 
 async function readBody(request: HonoRequest): Promise<unknown> {
   if (request.header('Content-Type')?.startsWith('application/x-www-form-urlencoded'))

@@ -1,10 +1,12 @@
 import type { Backend } from '../backend'
+import { chat } from '../chat'
 import { account } from './account'
 import { addresses } from './addresses'
 import { approvals } from './approvals'
 import { assignments } from './assignments'
 import { bills } from './bills'
 import { bluetooth } from './bluetooth'
+import { cameras } from './cameras'
 import { deviceRecords } from './deviceRecords'
 import { devices } from './devices'
 import { experts } from './experts'
@@ -40,6 +42,7 @@ import { warnings } from './warnings'
 export const families: ((backend: Backend) => void)[] = [
   account,
   messages,
+  chat,
   approvals,
   todos,
   repairs,
@@ -58,6 +61,7 @@ export const families: ((backend: Backend) => void)[] = [
   repairmen,
   parks,
   oversight,
+  cameras,
   assignments,
   devices,
   deviceRecords,

@@ -85,18 +85,6 @@ export function platform({ app, world, control, serve }: Backend) {
     context.json({ status: 20000000, message: 'SUCCESS', result: sentences[heard++ % sentences.length] }),
   )
 
-  serve(api.getImToken, ({ user, sent }) => ({
-    result: { userId: sent.userId, token: `im.${user.userId}` },
-  }))
-  const boundOrders = new Map<string, api.Id[]>()
-  serve(api.getImRepairInfo, ({ sent }) => {
-    const orders = boundOrders.get(sent.key ?? '')
-    return orders ? { outRepairInfos: orders.map(id => ({ id })) } : null
-  })
-  serve(api.postImRepairInfo, ({ sent }) => {
-    boundOrders.set(sent.key, JSON.parse(sent.value).outRepairIds)
-  })
-
   const articles = {
     ...agreements,
     ...Object.fromEntries(banners.map(({ key, title, text }) => [key, { title, text: [text] }])),

@@ -1,7 +1,17 @@
+import { settings } from '@/settings'
 import { type OpenedClient, setClient } from './client'
 
+/** No backend is configured: the sandbox answers on the app's own origin, and plays the chat server, too. */
+const isInSandbox = () => settings.baseUrl === `${location.origin}/sandbox`
+
 /** Where a client may come from, in this order; each answers nothing where it has none. */
-const sources: (() => Promise<OpenedClient | undefined>)[] = []
+const sources: (() => Promise<OpenedClient | undefined>)[] = [
+  async () => {
+    if (!isInSandbox()) return
+    const { openBrowserClient } = await import('../browser/openBrowserClient')
+    return openBrowserClient()
+  },
+]
 
 /** Opens this phone's chat client. Without one this version of the app has no chat. */
 export async function openClient() {

@@ -1,0 +1,78 @@
+import { createStore, get, promisifyRequest } from 'idb-keyval'
+
+/*
+ * What this browser keeps of one person's chats. All his tabs write here, and one of them may have signed him out while
+ * another is still writing: each transaction asks first whose chats these are.
+ */
+
+const ownerKey = 'owner'
+/** Messages that the server hasn't taken yet, which outlive the sign-out, and settings. */
+export const unsentKey = 'unsent '
+export const unsetKey = 'unset '
+
+/** A browser may have no such storage, or no room: that costs the chats their survival, not the person his chat. */
+const memoryOnly = (error: unknown) => console.warn('chat: kept in memory only', error)
+
+export function openStore() {
+  const store = 'indexedDB' in globalThis ? createStore('chat', 'chat') : undefined
+  /** Answers whether it is written. */
+  async function write(run: (rows: IDBObjectStore, owner: unknown) => unknown) {
+    try {
+      await store?.('readwrite', async rows => {
+        await run(rows, await promisifyRequest(rows.get(ownerKey)))
+        await promisifyRequest(rows.transaction)
+      })
+      return Boolean(store)
+    } catch (error) {
+      memoryOnly(error)
+      return false
+    }
+  }
+
+  return {
+    /** Everything, by key, or only what waits: its keys come after the owner's. */
+    async load({ onlyWaiting = false } = {}) {
+      const read = store?.('readonly', async rows => {
+        const range = onlyWaiting ? IDBKeyRange.lowerBound(ownerKey) : undefined
+        const [keys, values] = await Promise.all([
+          promisifyRequest(rows.getAllKeys(range)),
+          promisifyRequest(rows.getAll(range)),
+        ])
+        return new Map(keys.map((key, index) => [key as string, values[index] as unknown]))
+      })
+      return (await read?.catch(memoryOnly)) || new Map<string, unknown>()
+    },
+
+    /** Makes it this person's store; what somebody else has left goes. */
+    own: (userId: string) =>
+      write((rows, owner) => {
+        if (owner === userId) return
+        rows.clear()
+        rows.put(userId, ownerKey)
+      }),
+
+    /** Writes rows together or not at all; `undefined` removes one. */
+    put: (userId: string, values: [key: string, value: unknown][]) =>
+      write((rows, owner) => {
+        if (owner !== userId) return
+        for (const [key, value] of values)
+          if (value === undefined) rows.delete(key)
+          else rows.put(value, key)
+      }),
+
+    /** True as well where nothing can be kept. */
+    has: async (key: string) => !store || (await get(key, store).catch(() => true)) !== undefined,
+
+    /** The person signs out. */
+    leave: (userId: string) =>
+      write(async (rows, owner) => {
+        if (owner !== userId) return
+        const keys = (await promisifyRequest(rows.getAllKeys())) as string[]
+        const isWaiting = keys.some(key => key.startsWith(unsentKey))
+        for (const key of keys)
+          if (!key.startsWith(unsentKey) && !(isWaiting && key === ownerKey)) rows.delete(key)
+      }),
+  }
+}
+
+export type Store = ReturnType<typeof openStore>
