@@ -79,6 +79,6 @@ export function permissions({ world, serve }: Backend) {
     return modules.map(resourceId => ({ resourceId }))
   })
   serve(api.getDepartmentList, ({ user }) =>
-    world.departments.filter(department => department.tenantId === user.tenantId),
+    world.departments.filter(({ tenantId }) => user.system === 'admin' || tenantId === user.tenantId),
   )
 }

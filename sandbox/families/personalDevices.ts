@@ -13,8 +13,17 @@ export function personalDevices({ world, serve }: Backend) {
   /** As operators see it, with its owner. */
   function withOwner(device: (typeof world.personalDevices)[number]) {
     const owner = world.companies.find(({ tenantId }) => tenantId === device.tenantId)
-    const { companyCode, contactPerson, contactWay } = owner ?? {}
-    return { ...device, deviceType: device.retailDeviceType, companyCode, contactPerson, contactWay }
+    const { companyCode, contactPerson, contactWay, createdTime, updateTime } = owner ?? {}
+    return {
+      ...device,
+      deviceType: device.retailDeviceType,
+      companyCode,
+      contactPerson,
+      contactWay,
+      createdBy: contactPerson,
+      createdTime,
+      updateTime,
+    }
   }
 
   serve([api.getQuicklyDevices, api.getPersonalDeviceList], ({ user, sent }) => {

@@ -159,6 +159,8 @@ function enter(devices: Seed[], firstNumber: number, users: User[]) {
       factoryNumber: `${model.replace(/\W/g, '')}${2000 + ((index * 137) % 900)}`,
       productDate: dateOn(-365 * age - index * 3 - 7),
       userYears: 10,
+      useYears: 10,
+      assetValue: 38_000 + ((index * 7919) % 90) * 10_000,
       responsible: people[index % people.length]?.nickname ?? '',
       drawPath: devicePicture(typeName)!,
       createdTime: age ? onDay(-365 * age - index * 3, '09:30') : hoursAgo(20 + index),

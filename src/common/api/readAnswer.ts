@@ -18,6 +18,7 @@ const numberFields = new Set(
   deviceQuickAdd expectedArrivalHours estimatedArrivalMinutes invoiceWay isDefault isPrint purchaseFrom purchaseWay
   reasonRule remarkRule repairEnable resourceId showAlert subPurchaseFrom
   current pages size total
+  inContract overdueLevel overdueTime
   abnormalNum completeNum finishPasses finishUnpasses timeOutCompleteNum timeOutNum unfinishPasses
   deviceScore outRepairLimit repairOrderCount totals warnTime
   `

@@ -18,6 +18,7 @@ const kinds = {
   'history-team-list': { id: 'tenantId', text: 'teamName' },
   'history-goodat-list': { id: 'goodAtId', text: 'goodAtName' },
   'history-region-list': { id: 'areaCode', text: 'label' },
+  'device-type-list': { id: 'deviceTypeId', text: 'label' },
   /** Spare categories where the stock is asked for a single one, where for all below it, and of purchase requests. */
   'spare.historySpareTypeList': { id: 'id', text: 'name', isSeeded: true },
   'spare.historySpareTypeList.all': { id: 'id', text: 'name', below: 'deviceTypeIds' },

@@ -16,8 +16,12 @@ export interface OrderTab {
   states?: readonly Option<number>[]
   /** Shows all states at first, and the documents stay when they move on. */
   filter?: readonly Option<number>[]
-  /** The state of a tab that has nothing below it. */
+  /** The state of a tab that has nothing below it, or the kind of record where tabs stand for kinds. */
   state?: number
+  /** In place of the table's, where the records of the tab are found by something else. */
+  placeholder?: string
+  /** There is nothing to filter these by but the keyword. */
+  isPlain?: boolean
 }
 
 /** A group of the filter panel; one without options takes a range of days. */
@@ -35,6 +39,8 @@ interface OrderSearch<Filters> {
   /** The filter that holds the keyword. */
   prop: keyof Filters & string
   groups?: readonly FilterGroup<Filters>[]
+  /** What else the panel edits, in the slot `filter` of the list. */
+  fields?: readonly (keyof Filters & string)[]
 }
 
 export interface OrderCard {
@@ -43,6 +49,7 @@ export interface OrderCard {
   lead?: string | readonly string[]
   label?: StatusLabel
   rows?: readonly DisplayRow[]
+  image?: unknown
 }
 
 /**
@@ -84,7 +91,7 @@ export interface OrderTable<Row extends object, Filters extends object> {
   load: (query: Filters & Paging & { state?: number }, tab?: OrderTab) => Promise<RecordPage<Row> | null>
   loadCounts?: (filters: Filters) => Promise<object | null>
   /** Is asked again when a document moves on: the label comes from its state, not from the time of loading. */
-  card: (row: Row) => OrderCard
+  card?: (row: Row) => OrderCard
   open?: (row: Row) => void
   /** What a document is known by; `id` where it isn't given. */
   idOf?: (row: Row) => Id | undefined

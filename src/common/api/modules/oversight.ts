@@ -1,3 +1,4 @@
+import { byCity } from '../byCity'
 import { get, namedGet, nothing, type ById, type Id, type PageResult, type Paging } from '../operation'
 import type { DeviceAsset } from './device'
 import type { OutRepairRow } from './outRepair'
@@ -83,6 +84,8 @@ export interface AdminDevice extends Pick<DeviceAsset, 'id' | 'assetId' | 'devic
 }
 
 export interface AdminDeviceQuery extends Paging {
+  /** 1 the ledgers of companies, 2 individual customers, 3 what manufacturers have sold. */
+  type?: Id
   searchName?: string
   monitorFlag?: Id
   deviceTypeId?: Id
@@ -154,9 +157,11 @@ export interface AdminCompanyQuery extends Paging {
 
 export const getAdminCompanyList = get<PageResult<AdminCompany>, AdminCompanyQuery>(
   '/system-backstage/api/company/query/page',
+  { send: byCity },
 )
 export const getAdminPersonalCompanyList = get<PageResult<AdminCompany>, AdminCompanyQuery>(
   '/system-backstage/api/personalCompany/query/page',
+  { send: byCity },
 )
 
 export interface AdminCompanyDetail extends AdminCompany {
@@ -171,7 +176,7 @@ export interface AdminCompanyDetail extends AdminCompany {
   innerOrderCount?: number
 }
 
-export const getAdminCompanyDetail = get<AdminCompanyDetail, ById>(
+export const getAdminCompanyDetail = get<AdminCompanyDetail, ById & { type?: Id }>(
   '/system-backstage/api/company/query/detail/{id}',
 )
 export const getAdminPersonalCompanyDetail = get<AdminCompanyDetail, ById>(
