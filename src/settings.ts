@@ -66,6 +66,8 @@ export const settings = {
   /** Where a map opens that knows no better place. */
   mapCenter: [119.943, 31.701] as const,
   geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
+  /** The page on which the cloud-camera service shows what a camera sees. */
+  cameraPlayer: read('CAMERA_PLAYER', `${sandboxUrl}/camera-player/`),
   /** The chat with the platform's staff: where its script comes from, and the key that names it there. */
   customerService: {
     host: read('CUSTOMER_SERVICE_HOST', sandboxUrl),
