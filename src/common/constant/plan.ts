@@ -21,10 +21,10 @@ export const taskStateEnu = {
 export const taskItemStateMap = defineStates({
   running: { code: 31, title: '进行中', tone: 'cyan' },
   completed: { code: 32, title: '已完成', tone: 'green' },
-  timeout: { code: 33, title: '超时未完成', tone: 'blue' },
+  timeout: { code: 33, title: '超时未完成', tone: 'rust' },
   transferring: { code: 34, title: '转派中', tone: 'blue' },
   pendingAcceptance: { code: 35, title: '待确认', tone: 'azure' },
-  unqualified: { code: 36, title: '不合格', tone: 'blue' },
+  unqualified: { code: 36, title: '不合格', tone: 'red' },
   cancel: { code: 46, title: '已取消', tone: 'grey' },
 })
 export const taskItemStatusEnu = taskItemStateMap.codes

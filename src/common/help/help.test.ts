@@ -22,7 +22,7 @@ it.each([
   [helper.formatWarnLabel('3'), '重度预警'],
   [helper.formatWarnLabel(0), '正常'],
   [helper.formatWarnState(7), '-'],
-  [helper.formatRunState(46, ''), ''],
+  [helper.formatRunState(46, ''), '开始'],
   [helper.coverApproveTaskTitle(3, 13), '指定委外维修验收人'],
   [helper.coverApproveTaskTitle(4, 13), null],
   [helper.formatIndustryType('35'), '专用设备制造业'],

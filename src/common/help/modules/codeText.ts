@@ -4,6 +4,7 @@ import {
   dailySkipDaysEnu,
   pendingTypeEnu,
   planPeriodTypeEnu,
+  runStateMap,
   warnStateMap,
   type StateCode as Code,
 } from '@/common/constant'
@@ -42,9 +43,7 @@ export const coverProductType = textOf({ 0: '自制', 1: '外购' })
 
 export const coverUsageType = textOf({ 0: '通用', 1: '专用' })
 
-const runStates: Texts = { 41: '正常', 42: '工作中', 43: '停机', 44: '待机', 45: '异常' }
-
-export const formatRunState = (code: Code, fallback = '-') => find(runStates, code) ?? fallback
+export const formatRunState = (code: Code, fallback = '-') => runStateMap.label(code)?.title ?? fallback
 
 export const formatWarnState = (level: Code) => warnStateMap.label(level)?.title ?? '-'
 
