@@ -4,7 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { BrowserChat } from '@/vesk/browser/BrowserChat'
 import { createCalls } from '@/vesk/browser/calls'
 import type { ChatClient, ClientEvent, MessageRecord } from '@/vesk/client/ChatClient'
+import { MessageContentType, PersistFlag } from '@/vesk/codes'
 import { fromJson, toJson } from '@/vesk/json'
+import { MessageConfig } from '@/vesk/registry'
 import { createBackend } from '../backend'
 import { mountPath } from '../paths'
 import { createWorld } from '../world'
@@ -19,7 +21,9 @@ let isCut: boolean
 
 /** A line that may break at any moment: the server has acted, and nobody hears its answer. */
 async function request(url: string, init: RequestInit) {
-  const broken = new Promise<never>((_, reject) => breakLines.push(() => reject(new TypeError('Failed to fetch'))))
+  const broken = new Promise<never>((_, reject) =>
+    breakLines.push(() => reject(new TypeError('Failed to fetch'))),
+  )
   broken.catch(() => {})
   if (isCut) throw new TypeError('Failed to fetch')
   const response = await app.request(url, init)
@@ -38,6 +42,9 @@ function cut(value: boolean) {
   isCut = value
   if (value) for (const breakLine of breakLines.splice(0)) breakLine()
 }
+
+MessageConfig.registerMessageContent('text', PersistFlag.Persist_And_Count, MessageContentType.Text)
+MessageConfig.registerMessageContent('typing', PersistFlag.Transparent, MessageContentType.Typing)
 
 beforeEach(() => {
   app = new Hono().basePath(mountPath)
@@ -143,3 +150,164 @@ test('what two people write arrives once and in order, though the line breaks an
   await isUp(mine)
   expect(summary(written(mine, other))).toEqual(list)
 }, 60_000)
+
+/** What is written in a browser, as a person would find it who looks. */
+async function stored(disk: IDBFactory) {
+  const request = disk.open('chat')
+  await vi.waitFor(() => expect(request.readyState).toBe('done'))
+  const rows = request.result.transaction('chat').objectStore('chat').getAllKeys()
+  await vi.waitFor(() => expect(rows.readyState).toBe('done'))
+  request.result.close()
+  return rows.result as string[]
+}
+
+test('an unsent message waits for its writer alone, and nothing else stays of him', async () => {
+  const disk = new IDBFactory()
+  const [me, other] = ['1001-1', '1004-1']
+  const page = await openPage(me, disk)
+  await isUp(page)
+  await vi.waitFor(async () => expect(await stored(disk)).toContain('known'))
+  cut(true)
+  say(page, other, 'written without a line')
+  page.calls.setConversationDraft(place(other), 'half a sentence')
+  page.events.length = 0
+  page.calls.disconnect(0)
+  cut(false)
+  await pause(400)
+  expect(page.events).toEqual([['onConnectionStatusChange', -2]])
+  expect(page.calls.getUserId()).toBe('')
+  expect(page.calls.getConversationInfos([], [])).toBe('[]')
+  expect(await stored(disk)).toEqual(['owner', expect.stringMatching(/^unsent /)])
+
+  page.signIn()
+  await isUp(page)
+  const theirs = await openPage(other)
+  await vi.waitFor(() => expect(theirs.messages(me).map(textOf)).toContain('written without a line'))
+
+  // Somebody else takes the phone while another message waits.
+  cut(true)
+  say(page, other, 'never sent')
+  page.calls.disconnect(0)
+  page.signIn('1002-1')
+  cut(false)
+  await isUp(page)
+  await vi.waitFor(async () => expect((await stored(disk)).join()).not.toContain('unsent'))
+  expect(JSON.stringify(page.calls.getConversationInfos([], []))).not.toContain(other)
+  expect(theirs.messages(me).map(textOf)).not.toContain('never sent')
+})
+
+test('what a closed tab has left unsent goes out from another one, once', async () => {
+  const disk = new IDBFactory()
+  const [me, other] = ['1001-1', '1004-1']
+  const first = await openPage(me, disk)
+  const second = await openPage(me, disk)
+  await Promise.all([isUp(first), isUp(second)])
+  cut(true)
+  for (const index of [1, 2, 3]) say(first, other, `tab ${index}`)
+  await vi.waitFor(async () =>
+    expect((await stored(disk)).filter(key => key.startsWith('unsent'))).toHaveLength(3),
+  )
+  first.chat.connection!.end()
+  cut(false)
+  const written = () => second.messages(other).filter(message => textOf(message)?.startsWith('tab'))
+  await vi.waitFor(() => expect(written().map(({ status }) => status)).toEqual([1, 1, 1]), 5000)
+  expect(written().map(textOf)).toEqual(['tab 1', 'tab 2', 'tab 3'])
+  await vi.waitFor(async () => expect((await stored(disk)).join()).not.toContain('unsent'))
+})
+
+test('a refused message stays as failed, also over a reload, until it is deleted', async () => {
+  let page = await openPage('1001-1')
+  await isUp(page)
+  await app.request('/sandbox/control/chat/refuse')
+  const told = say(page, '1004-1', 'refused')
+  await vi.waitFor(() => expect(told).toContainEqual(['fail', 247]))
+  say(page, '1004-1', 'accepted')
+  page = await page.reload()
+  await isUp(page)
+  const failed = () => page.messages('1004-1').filter(({ status }) => status === 2)
+  expect(failed().map(textOf)).toEqual(['refused'])
+  page.calls.deleteMessage(Number(failed()[0]!.messageId))
+  page = await page.reload()
+  expect(failed()).toEqual([])
+})
+
+test('history has no gap, whatever came while nobody was there', async () => {
+  let page = await openPage('1001-1')
+  await isUp(page)
+  page.chat.connection!.end()
+  const group = (
+    fromJson(page.calls.getConversationInfos([1], [])) as { conversation: { target: string } }[]
+  )[0]!
+  const { target } = group.conversation
+  const play = (deed: string, text = 'x') =>
+    app.request(
+      `/sandbox/control/chat/act?${new URLSearchParams({ as: '1004-1', place: `1-0-${target}`, deed, text })}`,
+    )
+  for (const _ of [1, 2, 3, 4]) await play('burst')
+  page = await page.reload()
+  await isUp(page)
+
+  const asked = () => place(target, 1)
+  let shown = fromJson(page.calls.getMessages(asked(), [], 0, true, 20, '')) as MessageRecord[]
+  const older = async () => {
+    const [first] = shown as [MessageRecord]
+    const local = fromJson(page.calls.getMessages(asked(), [], Number(first.messageId), true, 20, ''))
+    if ((local as MessageRecord[]).length) return local as MessageRecord[]
+    return new Promise<MessageRecord[]>((resolve, reject) =>
+      page.calls.getRemoteMessages(
+        asked(),
+        first.messageUid,
+        100,
+        json => resolve(fromJson(json)),
+        reject,
+        [],
+      ),
+    )
+  }
+  for (let more = await older(); more.length; more = await older()) shown = [...more, ...shown]
+  const burst = shown.map(textOf).filter(text => text?.startsWith('x '))
+  const round = Array.from({ length: 500 }, (_, index) => `x ${index + 1}`)
+  expect(burst).toEqual([...round, ...round, ...round, ...round])
+  expect(new Set(shown.map(({ messageUid }) => messageUid)).size).toBe(shown.length)
+})
+
+test('people see each other type, read, recall and leave', async () => {
+  const [me, other] = ['1001-1', '1004-1']
+  const [mine, theirs] = [await openPage(me), await openPage(other)]
+  await Promise.all([isUp(mine), isUp(theirs)])
+  const heard = (page: Page, name: string) =>
+    vi.waitFor(() => page.events.findLast(([event]) => event === name) ?? expect.fail(name))
+
+  theirs.calls.sendMessage(
+    place(me),
+    toJson({ type: 91, content: '0' }),
+    [],
+    0,
+    () => {},
+    () => {},
+    () => {},
+    () => {},
+  )
+  const count = mine.messages(other).length
+  await vi.waitFor(() => expect(String(mine.events.at(-1)![1])).toContain('"type":91'))
+  expect(mine.messages(other)).toHaveLength(count)
+
+  say(theirs, me, 'hello')
+  await vi.waitFor(() => expect(textOf(mine.messages(other).at(-1)!)).toBe('hello'))
+  expect(fromJson(mine.calls.getConversationUnreadCount(place(other)))).toMatchObject({ unread: 1 })
+  const { messageUid } = mine.messages(other).at(-1)!
+  expect(theirs.messages(me).at(-1)!.messageUid).toBe(messageUid)
+  expect(Number.isSafeInteger(Number(messageUid))).toBe(false)
+
+  theirs.events.length = 0
+  mine.calls.clearUnreadStatus(place(other))
+  expect(fromJson(mine.calls.getConversationUnreadCount(place(other)))).toMatchObject({ unread: 0 })
+  await heard(theirs, 'onMessageRead')
+  expect(fromJson(theirs.calls.getConversationRead(place(me)))).toEqual([
+    { key: me, value: theirs.messages(me).at(-1)!.serverTime },
+  ])
+
+  await new Promise<void>((resolve, reject) => theirs.calls.recall(messageUid, resolve, reject))
+  expect(await heard(mine, 'onRecallMessage')).toEqual(['onRecallMessage', other, messageUid])
+  expect(mine.messages(other).at(-1)!.content).toMatchObject({ type: 80, content: other })
+})
