@@ -301,7 +301,7 @@ export const pictures = {
   repairIcon: ['double/other/repair-icon.png', glyph('wrench')],
   repairOrderIcon: ['double/other/repair-order.png', glyph('clipboard-text')],
   sparePartsIcon: ['double/other/spare-parts.png', glyph('box')],
-  myTaskIcon: ['double/other/my-task.png', glyph('clipboard-list')],
+  myTaskIcon: ['double/other/my-task.png', tile('clipboard-list', teal)],
   dataIcon: ['double/other/data.png', glyph('chart-square')],
   rateIcon: ['double/other/rate.png', glyph('star', amber)],
 

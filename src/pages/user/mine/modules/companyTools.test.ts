@@ -4,6 +4,7 @@ import { toolsFor } from './companyTools'
 
 const permissions = (...ids: number[]) => Object.fromEntries(ids.map(id => [id, { id }]))
 const everything = permissions(778, 780, 781, 783, 784, 807)
+const own = ['我的任务', '我的报修']
 const services = ['推广', '联系客服', '意见反馈', '平台专家']
 const spares = ['采购明细', '备件申请', '出入库记录', '备件库存']
 
@@ -11,17 +12,17 @@ it.each([
   [
     'a company user with every right',
     { role: 'companyUser', permissions: everything, platform: 'android' },
-    [['我的产品', '地址管理', '连接设备', '知识库'], services, ['我的服务商'], spares],
+    [['我的产品', ...own, '地址管理', '连接设备', '知识库'], services, ['我的服务商'], spares],
   ],
   [
     'a company user without rights',
     { role: 'companyUser', permissions: {}, platform: 'web' },
-    [['地址管理', '连接设备', '知识库'], services, [], []],
+    [[...own, '地址管理', '连接设备', '知识库'], services, [], []],
   ],
   [
     'a company user with one right',
     { role: 'companyUser', permissions: permissions(784), platform: 'ios' },
-    [['地址管理', '知识库'], services, [], ['出入库记录']],
+    [[...own, '地址管理', '知识库'], services, [], ['出入库记录']],
   ],
   [
     'a lightweight user, whatever the rights',

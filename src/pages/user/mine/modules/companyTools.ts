@@ -19,7 +19,7 @@ interface Viewer {
   platform: string
 }
 
-const companyTool = (name: string, img: UserTool['img'], to: string, permission: number): RoleTool => ({
+const companyTool = (name: string, img: UserTool['img'], to: string, permission?: number): RoleTool => ({
   name,
   img,
   to,
@@ -32,6 +32,12 @@ const grids = (openAddresses: () => void): { label: string; tools: RoleTool[] }[
     label: '工具',
     tools: [
       companyTool('我的产品', 'myProductionIcon', navigateHelper.productionList, 807),
+      companyTool('我的任务', 'myTaskIcon', navigateHelper.myTask),
+      companyTool(
+        '我的报修',
+        'adminRepair',
+        navigateHelper.router(navigateHelper.sevenDay, { type: 'myRepair' }),
+      ),
       { name: '我的设备', img: 'minDeviceIcon', to: navigateHelper.quicklyDeviceList, role: 'privateUser' },
       { name: '地址管理', img: 'addressIcon', click: openAddresses },
       // An iPhone can't talk to the collectors.
