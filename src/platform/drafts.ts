@@ -1,4 +1,5 @@
 import { createStore, delMany, entries, get, getMany, promisifyRequest, set, setMany } from 'idb-keyval'
+import { storage } from './storage'
 import { readLocalFile } from './uploader'
 
 /*
@@ -41,26 +42,47 @@ const remove = (...keys: (string | IDBKeyRange)[]) =>
     await promisifyRequest(drafts.transaction)
   })
 
+/** An app that is being closed doesn't wait for its database: the latest text lies in the storage until it is there. */
+const latestKey = 'latestDraft'
+const latest = () => storage.get<{ key: string; text: string }>(latestKey)
+
+function forgetLatest(start: string, isOver = (_text: string) => true) {
+  const { key, text } = latest() ?? {}
+  if (key?.startsWith(start) && isOver(text!)) storage.remove(latestKey)
+}
+
 /** Keeps a value that JSON can hold, with the files that it names by their `blob:` addresses. */
 export function saveDraft(key: string, value: unknown) {
   const text = JSON.stringify(value)
+  const named = text.replace(localAddress, nameOf)
+  if (hasStorage) storage.set(latestKey, { key, text: named })
   write(async () => {
     const present = new Set<unknown>(
       await store('readonly', drafts => promisifyRequest(drafts.getAllKeys(startingWith(fileKey(key))))),
     )
     for (const address of new Set(text.match(localAddress))) {
       const file = fileKey(key, nameOf(address))
-      if (!present.delete(file)) await set(file, await readLocalFile(address), store)
+      if (present.delete(file)) continue
+      // Who has taken it out again, or left, may have freed it.
+      const content = await readLocalFile(address).catch(() => undefined)
+      if (content) await set(file, content, store)
     }
-    await set(key, { savedAt: Date.now(), text: text.replace(localAddress, nameOf) } satisfies Draft, store)
+    await set(key, { savedAt: Date.now(), text: named } satisfies Draft, store)
     await remove(...([...present] as string[]))
+    forgetLatest(key, latestText => latestText === named)
   })
 }
 
-export const dropDraft = (key: string) => write(() => remove(key, startingWith(fileKey(key))))
+export function dropDraft(key: string) {
+  forgetLatest(key)
+  write(() => remove(key, startingWith(fileKey(key))))
+}
 
 /** Drops all drafts whose keys begin with this text. */
-export const dropDrafts = (start: string) => write(() => remove(startingWith(start)))
+export function dropDrafts(start: string) {
+  forgetLatest(start)
+  write(() => remove(startingWith(start)))
+}
 
 async function dropForgotten() {
   for (const [key, { savedAt }] of await entries<string, Draft>(store))
@@ -72,17 +94,21 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
   if (!hasStorage) return undefined
   try {
     await writes
-    const draft = await get<Draft>(key, store)
+    const newest = latest()
+    const text = newest?.key === key ? newest.text : (await get<Draft>(key, store))?.text
     write(dropForgotten)
-    if (!draft) return undefined
-    const saved = [...new Set(draft.text.match(localAddress))]
+    if (text === undefined) return undefined
+    const saved = [...new Set(text.match(localAddress))]
     const files = await getMany<Blob>(
       saved.map(name => fileKey(key, name)),
       store,
     )
-    const addresses = new Map(saved.map((name, index) => [name, URL.createObjectURL(files[index]!)]))
+    // One that was picked in the last moment may not have been kept.
+    const addresses = new Map(
+      saved.map((name, index) => [name, files[index] ? URL.createObjectURL(files[index]) : '']),
+    )
     for (const [name, address] of addresses) names.set(address, name)
-    return JSON.parse(draft.text.replace(localAddress, name => addresses.get(name)!)) as T
+    return JSON.parse(text.replace(localAddress, name => addresses.get(name)!)) as T
   } catch (error) {
     memoryOnly(error)
     return undefined

@@ -88,45 +88,156 @@ const answer = async (confirm: boolean) => {
   await flushPromises()
 }
 
-/** Aborted by the phone's network, by a proxy or by whoever gives away the Wi-Fi. */
+/** How an answer gets lost, or doesn't. */
 const answers = {
-  'no network any more': () => Promise.reject(new TypeError('Failed to fetch')),
+  'a network that breaks off': () => Promise.reject(new TypeError('Failed to fetch')),
   'no answer in time': () => Promise.reject(new DOMException('', 'TimeoutError')),
+  'no answer before the app was closed': () => new Promise<Response>(() => {}),
   'a gateway that gives up': async () => new Response('', { status: 504 }),
   "a hot spot's page": async () => new Response('<html>请登录</html>'),
   "a hot spot's JSON": async () => Response.json({}),
   'a refusal': async () => Response.json(refusal),
   'an address that is not there': async () => new Response('', { status: 404 }),
 }
-const settled = ['a refusal', 'an address that is not there']
+const readable = ['a refusal', 'an address that is not there']
 
 it.each(Object.entries(answers))(
-  'after %s asks before it sends again, unless that was an answer',
+  'after %s sends again unasked only what was answered',
   async (name, give) => {
+    const isAsked = !readable.includes(name)
     const send = vi.fn(give)
     vi.stubGlobal('fetch', send)
     const first = await open()
     await first.type('异响')
-    await first.submit()
+    void first.submit()
+    await flushPromises()
     expect([send.mock.calls.length, first.done.mock.calls.length]).toEqual([1, 0])
-
-    // Also on the same page, whatever was changed meanwhile.
-    await first.type('异响，漏油')
-    if (!settled.includes(name)) {
-      void first.submit()
-      await flushPromises()
-      await answer(false)
-      expect(send).toHaveBeenCalledOnce()
-    }
     first.leave()
 
-    vi.stubGlobal('fetch', async () => Response.json({ code: '000000' }))
+    // Opened again, and whatever was changed meanwhile.
     const second = await open()
-    expect(second.fault.text).toBe('异响，漏油')
+    expect(second.fault.text).toBe('异响')
+    await second.type('异响，漏油')
     void second.submit()
     await flushPromises()
-    if (!settled.includes(name)) await answer(true)
+    if (isAsked) await answer(false)
+    expect(send).toHaveBeenCalledTimes(isAsked ? 1 : 2)
+
+    vi.stubGlobal('fetch', async () => Response.json({ code: '000000' }))
+    void second.submit()
+    await flushPromises()
+    if (isAsked) await answer(true)
     expect(second.done).toHaveBeenCalledOnce()
+    second.leave()
     expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
   },
 )
+
+it('sends without a word what never went out', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const { type, submit, done } = await open()
+  await type('异响')
+  await submit()
+  isOnline.mockReturnValue(true)
+  vi.stubGlobal('fetch', async () => Response.json({ code: '000000' }))
+  await submit()
+  expect(done).toHaveBeenCalledOnce()
+})
+
+it('knows on any page what was sent for a machine', async () => {
+  vi.stubGlobal('fetch', answers['a gateway that gives up'])
+  const subject = () => ['fault', 'machine 7']
+  const first = await open({ record: 1, options: { subject } })
+  await first.type('异响')
+  await first.submit()
+
+  const second = await open({ record: 2, options: { subject } })
+  await second.type('异响')
+  void second.submit()
+  await flushPromises()
+  await answer(false)
+})
+
+it.each([
+  ['at once', 0],
+  ['when the page is opened again', 1],
+])('finds out %s that a request without an answer has arrived', async (_, misses) => {
+  vi.stubGlobal('fetch', answers['a gateway that gives up'])
+  const findSent = vi.fn(async () => 7 as number | undefined)
+  if (misses) findSent.mockResolvedValueOnce(undefined)
+  const options = { findSent }
+  const first = await open({ options })
+  await first.type('异响')
+  await first.submit()
+  first.leave()
+  const second = misses ? await open({ options }) : first
+  expect(second.done.mock.calls).toEqual([[7]])
+  expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
+})
+
+it('brings back everything that was entered, to the same person and the same record', async () => {
+  const entered = await open({ record: 1 })
+  await entered.type('异响')
+  entered.fault.kinds.push(11)
+  entered.rows.push({ name: '主轴' })
+  entered.voice.value = 'blob:1'
+  await flushPromises()
+  // The phone closes the app before the person has paused.
+  entered.page.hooks.hide.forEach(hide => hide())
+
+  const { fault, rows, voice, page } = await open({ record: 1 })
+  expect([fault, rows, voice.value]).toEqual([
+    { text: '异响', kinds: [11] },
+    [{ name: '' }, { name: '主轴' }],
+    'blob:1',
+  ])
+  expect([feedback.toast?.text, page.barButton?.text]).toEqual(['已恢复上次填写的内容', '重填'])
+
+  expect((await open({ record: 2 })).fault.text).toBe('')
+  useLoginStore().userInfo = { userId: 2 }
+  expect((await open({ record: 1 })).fault.text).toBe('')
+})
+
+it('keeps the last letters of a page that is left, but nothing after a sign-out', async () => {
+  const first = await open()
+  await first.type('异响')
+  first.leave()
+  const second = await open()
+  expect(second.fault.text).toBe('异响')
+  await second.type('异响，漏油')
+  phone.drafts.clear()
+  useLoginStore().userInfo = {}
+  second.leave()
+  expect(phone.drafts.size).toBe(0)
+})
+
+it('keeps what is written while the form is still being filled', async () => {
+  let arrive = () => {}
+  const fill = async (fault: { kinds: number[] }) => {
+    await new Promise<void>(resolve => (arrive = resolve))
+    fault.kinds = [11]
+  }
+  const first = await open({ fill })
+  await first.type('异响')
+  first.leave()
+
+  // The record has never come: it is loaded again, under what was written.
+  const second = await open({ fill })
+  expect(second.fault).toEqual({ text: '', kinds: [] })
+  arrive()
+  await flushPromises()
+  expect(second.fault).toEqual({ text: '异响', kinds: [11] })
+})
+
+it('takes nothing that a form opens with for an entry', async () => {
+  const fill = vi.fn(async (fault: { text: string }) => void (fault.text = '来自单据'))
+  const first = await open({ fill })
+  first.leave()
+  expect([first.fault.text, phone.drafts.size]).toEqual(['来自单据', 0])
+  const second = await open({ fill })
+  await second.type('来自单据，漏油')
+  second.leave()
+  expect((await open({ fill })).fault.text).toBe('来自单据，漏油')
+  expect(fill).toHaveBeenCalledTimes(2)
+})
