@@ -1,22 +1,36 @@
 import { shallowReactive, watch } from 'vue'
+import { useTask } from '@/components/form/useTask'
 
 /**
  * A popup that a function waits for: `await question.ask(about)` opens it, and answers what the person has entered
  * there, or nothing when he closes it. The popup binds to `show`, reads `about` and hands its result to `answer`.
+ *
+ * With `send`, which takes the answer where it belongs, the popup stays open until that has succeeded.
  */
 export function useQuestion<Answer, About = undefined>() {
   let settle: (answer?: Answer) => void = () => {}
+  let send: ((answer: Answer) => Promise<unknown>) | undefined
+
+  function end(answer: Answer) {
+    settle(answer)
+    question.show = false
+  }
+  const { run: sendFirst } = useTask(async (answer: Answer) => {
+    await send!(answer)
+    end(answer)
+  })
 
   const question = shallowReactive({
     show: false,
     about: undefined as About | undefined,
-    ask(about?: About) {
+    ask(about?: About, sendAnswer?: typeof send) {
+      send = sendAnswer
       Object.assign(question, { about, show: true })
       return new Promise<Answer | undefined>(resolve => (settle = resolve))
     },
     answer(answer: Answer) {
-      settle(answer)
-      question.show = false
+      if (send) void sendFirst(answer)
+      else end(answer)
     },
   })
   // Closing it in any other way is no answer.

@@ -70,6 +70,19 @@ it('has a tab for each family of documents that the company’s modules know', a
   expect(asked()).toHaveLength(3)
 })
 
+it('takes out the card that was opened where approvals have no id of their own', async () => {
+  const nameless = (name: string, toDoId: number) => ({
+    ...approval(1, 1, name, toDoId),
+    toDoListId: undefined as never,
+  })
+  const { view, page, cards } = await open([nameless('车床', 1), nameless('冲床', 2)])
+  await view.findAll('.card-frame')[1]!.trigger('click')
+  page.records = []
+  navigateBack()
+  await flushPromises()
+  expect(cards()).toEqual(['设备台账待审批车床'])
+})
+
 it('takes out what was decided, and shows what the same document waits for next', async () => {
   const { view, page, cards } = await open([
     approval(6, 1, '车床'),

@@ -18,11 +18,16 @@ export type Order = service.OutRepairView & {
 
 type Action = DocumentAction<Order>
 
+export interface CancelReasons {
+  cancelReason: string
+  otherCancelReason: string
+}
+
 interface OrderTools {
   /** Confirms an acceptance or a refusal; nothing when the person turns back. */
   askCheck: (checkStatus: number) => Promise<{ remark?: string } | undefined>
   /** Why the order is cancelled; nothing when the person turns back. */
-  askCancel: () => Promise<{ cancelReason: string; otherCancelReason: string } | undefined>
+  askCancel: (send: (reasons: CancelReasons) => Promise<unknown>) => Promise<CancelReasons | undefined>
   /** Opens the operator's decision on a transfer. */
   reviewTransfer: () => void
 }
@@ -195,10 +200,7 @@ export function outRepairActions({
       states: [state.wait_receive, state.wait_check, ...underWay],
       when: order => !order.isFullRepair,
       async run({ id }) {
-        const reasons = await askCancel()
-        if (!reasons) return
-        await api.quicklyCancelOrder({ id, ...reasons })
-        toast('操作成功')
+        if (await askCancel(reasons => api.quicklyCancelOrder({ id, ...reasons }))) toast('操作成功')
       },
     },
     {
