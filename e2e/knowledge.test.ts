@@ -57,6 +57,7 @@ test('a document that is gone says so, and pasted markup stays harmless', async 
   await page.goto('/#/pages/knowledge/list/list?keywords=抖动')
   await page.getByText('X轴抖动').click()
   await page.getByRole('heading', { name: 'X轴抖动' }).click()
+  await expect(page.getByAltText('导轨')).toHaveAttribute('src', 'https://invalid.invalid/rail.png')
   await page.getByText('脚本', { exact: true }).click()
   await expect(page).toHaveTitle('Tamsel')
   await page.getByRole('link', { name: '参考资料' }).click()

@@ -170,7 +170,8 @@ const others: Fields[] = [
     author: null,
     content: `<h2 onclick="document.title='!'">X轴抖动</h2><style>.page{display:none}</style><script>document.title='!'</script>
       <img src="https://invalid.invalid/x.png" onerror="document.title='!'"><p style="position:fixed;inset:0">先查导轨润滑</p>
-      <a href="javascript:document.title='!'">脚本</a> <a href="https://www.example.com/">参考资料</a>`,
+      <a href="javascript:document.title='!'">脚本</a> <a href="https://www.example.com/">参考资料</a>
+      <img src="//invalid.invalid/rail.png" alt="导轨">`,
     tags: null,
     files: null,
   } as unknown as Fields,
