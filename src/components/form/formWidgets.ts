@@ -86,8 +86,8 @@ const widgets: {
     BaseSelect,
     { config: { placeholder }, ...props, onChange: change },
   ],
-  'input-select'({ options, placeholder, disabled, props: { click, ...props } = {} }) {
-    if (options) return [OptionSelect, { item: { options, placeholder }, disabled }]
+  'input-select'({ options, placeholder, disabled, required, props: { click, ...props } = {} }) {
+    if (options) return [OptionSelect, { item: { options, placeholder }, disabled, isOptional: !required }]
     return [InputSelect, { placeholder, disabled, ...props, onClick: click }]
   },
 }
