@@ -52,11 +52,12 @@ export const table = (heads: string[], rows: Cell[][]) =>
       </table>`
     : html`<p class="empty">暂无</p>`
 
-interface Move<T> {
+export interface Move<T> {
   title: string
-  /** In which states of a record it is the other side's turn. */
-  states: readonly number[]
-  run: (record: T) => void
+  /** In which states of a record it is the other side's turn, or how else that can be told. */
+  due: readonly number[] | ((record: T) => boolean)
+  /** Seeds say when it happened. */
+  run: (record: T, time?: string) => void
 }
 
 /** What the other side does with records of one kind, step by step; `action` names the one that takes a step. */
@@ -65,7 +66,8 @@ export function createMoves<T>(
   stateOf: (record: T) => unknown,
   moves: Record<string, Move<T>>,
 ) {
-  const isDue = ({ states }: Move<T>, record: T) => states.includes(Number(stateOf(record)))
+  const isDue = ({ due }: Move<T>, record: T) =>
+    typeof due === 'function' ? due(record) : due.includes(Number(stateOf(record)))
   return {
     hasNext: (record: T) => Object.values(moves).some(move => isDue(move, record)),
     buttons: (record: T, id: number) =>

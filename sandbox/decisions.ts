@@ -3,8 +3,9 @@ import { approveStatusEnu } from '@/common/constant/approval'
 import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from './approvals'
 import { refuse } from './envelope'
+import { operatorApprovals } from './operatorApprovals'
 import type { User, World } from './world'
-import { paragraph, sendMessage, waitingNotice } from './world/messages'
+import { operatorNotice, paragraph, sendMessage, waitingNotice } from './world/messages'
 import { createStockDocument, linesOf } from './world/stock'
 import { now } from './world/time'
 
@@ -48,6 +49,23 @@ export function proceed<T>(world: World, user: User, change: () => T) {
       if (approver !== user)
         sendMessage(world.messages, approver, { ...waitingNotice(document), createdTime: now() })
     }
+  }
+  return answer
+}
+
+/** The same for what passes through the hands of the park operators. */
+export function handOn<T>(world: World, user: User, change: () => T) {
+  const turns = () =>
+    new Map(
+      operatorApprovals(world).flatMap(approval =>
+        approval.waitingFor.map(one => [`${approval.toDoListId}-${one.userId}`, { approval, one }]),
+      ),
+    )
+  const before = turns()
+  const answer = change()
+  for (const [key, { approval, one }] of turns()) {
+    if (one !== user && !before.has(key))
+      sendMessage(world.messages, one, { ...operatorNotice(approval), createdTime: now() })
   }
   return answer
 }

@@ -1,3 +1,5 @@
+import { spareDrawing } from './spareDrawings'
+
 /* Pictures of the seeded records, drawn in the colours of the app. */
 
 const light = '#eef3fd'
@@ -259,6 +261,7 @@ export function drawing(group: string, name: string) {
   if (group === 'devices') return devices[name] && device(devices[name])
   if (group === 'schematics') return schematics[name] && device(schematics[name])
   if (group === 'people') return person(Number(name))
+  if (group === 'spares') return spareDrawing(name)
   const characters = name.replace(/[^\p{Script=Han}]/gu, '')
   if (group === 'certificates') return certificate(characters)
   if (group === 'brands') return brand(characters)

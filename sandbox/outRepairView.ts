@@ -4,7 +4,9 @@ import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
 import { nameOf } from './world/lookups'
 import { serviceEvents, unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
+import { sparesOf } from './purchaseView'
 import type { User } from './world'
+import type { Market } from './world/purchases'
 
 const { complete_warranty, timeout_warranty, complete, timeout, repair_fail } = outRepairStatusEnu
 const ended: readonly number[] = [complete_warranty, timeout_warranty, complete, timeout, repair_fail]
@@ -50,7 +52,7 @@ function timeBetween(log: OutRepair['log'], first: Event, second: Event) {
 }
 
 /** An order in full, with what the user may do about it. */
-export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrder {
+export function outRepairDetail(market: Market, order: OutRepair, user: User): api.OutRepairOrder {
   const { device, request, reporter, contact, hangInfo, bill, spareBills, log } = order
   const isCustomer = user.tenantId === order.tenantId
   const isPaid = bill && [2, 5].includes(bill.state)
@@ -145,6 +147,6 @@ export function outRepairDetail(order: OutRepair, user: User): api.OutRepairOrde
     quotationInfos: order.quotations,
     invoiceInfo: order.invoice && { invoiceId: order.invoice.id },
     orderScore: order.score,
-    productInfo: order.spares,
+    productInfo: sparesOf(market, order),
   }
 }

@@ -4,7 +4,7 @@ import type { Id, TokenAnswer } from '@/common/api'
 import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { createSandbox } from './app'
-import { demoPassword } from './world/users'
+import { demoPassword, type System } from './world/users'
 
 /** For tests: a sandbox of their own behind the app's operations. Stores start afresh with it. */
 export function startTestSandbox() {
@@ -14,12 +14,13 @@ export function startTestSandbox() {
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => app.request(url, init))
 
   return {
-    async signIn(username: string) {
+    async signIn(username: string, system: System = 'company') {
+      const isOperator = system === 'admin'
       const query = new URLSearchParams({
-        grant_type: 'mobile',
+        grant_type: isOperator ? 'systemMobile' : 'mobile',
         valid_type: 'password',
         username,
-        password: demoPassword,
+        password: isOperator ? btoa(demoPassword) : demoPassword,
       })
       const answer = await app.request(`/sandbox/authorization-server/oauth/token?${query}`, {
         method: 'POST',

@@ -1,7 +1,6 @@
 import { html, raw } from 'hono/html'
 import * as api from '@/common/api'
 import { billStateMap, invoiceStateMap, payments } from '@/common/constant/bill'
-import { purchaseStateMap } from '@/common/constant/purchase'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { codes, refuse } from '../envelope'
@@ -9,6 +8,7 @@ import { htmlPage } from '../htmlPage'
 import { ownFiles } from '../paths'
 import type { User } from '../world'
 import { unpaidBills, type Bill, type OutRepair } from '../world/outRepairs'
+import { payPurchase } from '../world/purchases'
 import { hoursAgo, now } from '../world/time'
 
 const state = billStateMap.codes
@@ -81,8 +81,8 @@ export function bills({ app, world, control, serve }: Backend) {
       reason: undefined,
     })
     // The platform buys what has been paid for.
-    for (const line of order.spares.productsBySystem ?? [])
-      if (line.quotationId === bill.id) line.state = purchaseStateMap.codes.buying
+    const purchase = world.purchases.find(one => one.customerBillId === bill.id)
+    if (purchase) payPurchase(world, purchase, { paymentType, payPerson: order.reporter.nickname })
   }
 
   serve(api.getOrderInfo, ({ user, sent }) => {

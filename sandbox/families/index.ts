@@ -11,6 +11,7 @@ import { deviceRecords } from './deviceRecords'
 import { devices } from './devices'
 import { experts } from './experts'
 import { files } from './files'
+import { flows } from './flows'
 import { graph } from './graph'
 import { inspections } from './inspections'
 import { knowledge } from './knowledge'
@@ -28,6 +29,7 @@ import { places } from './places'
 import { platform } from './platform'
 import { products } from './products'
 import { promotion } from './promotion'
+import { purchases } from './purchases'
 import { repairmen } from './repairmen'
 import { repairs } from './repairs'
 import { spares } from './spares'
@@ -36,6 +38,7 @@ import { tiles } from './tiles'
 import { todos } from './todos'
 import { users } from './users'
 import { vibration } from './vibration'
+import { warehouse } from './warehouse'
 import { warnings } from './warnings'
 
 /** Each adds its routes and its part of the control page, whose sections stand in this order. */
@@ -49,6 +52,9 @@ export const families: ((backend: Backend) => void)[] = [
   outRepairs,
   bills,
   orderSpares,
+  purchases,
+  warehouse,
+  flows,
   inspections,
   vibration,
   bluetooth,

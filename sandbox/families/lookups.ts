@@ -3,6 +3,7 @@ import type { Backend } from '../backend'
 import { paged } from '../envelope'
 import { assetFields, devicePicture } from '../world/devices'
 import { knowledgeTags } from '../world/knowledge'
+import { spareCategories } from '../world/spareCategories'
 import { deviceTypes, faultLevels, flatten, repairTypes, tags, type TreeNode } from '../world/lookups'
 
 const asDeviceType = ({ id, parentId, name, children }: TreeNode): api.RetailDeviceType => ({
@@ -72,7 +73,7 @@ export function lookups({ world, serve }: Backend) {
     return repairTypes.filter(type => type.name !== '数控系统故障' || machineTools.includes(Number(sent.arg)))
   })
   serve(api.findTags, ({ sent }) => {
-    if (sent.id) return knowledgeTags.find(({ id }) => id === sent.id) ?? null
+    if (sent.id) return [spareCategories, ...knowledgeTags].find(({ id }) => id === sent.id) ?? null
     const tag = Object.values(tags).find(({ name }) => name === sent.name)
     return tag ? asTag(tag) : null
   })

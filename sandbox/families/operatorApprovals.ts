@@ -1,20 +1,28 @@
 import * as api from '@/common/api'
+import { operatorApprovals as types } from '@/common/constant/approval'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
+import { handOn } from '../decisions'
 import { paged, refuse } from '../envelope'
+import { operatorApprovals as collect, type OperatorApproval } from '../operatorApprovals'
 import type { User } from '../world'
 import { byTime } from '../world/time'
 
-const standings = { 1: 'started', 2: 'waiting', 3: 'handled' } as Record<string, string>
+/** What a query means by `handleState`. */
+const standings: Record<string, (approval: OperatorApproval, user: User) => boolean> = {
+  1: ({ startedBy }, user) => startedBy === user,
+  2: ({ waitingFor }, user) => waitingFor.includes(user),
+  3: ({ handledBy }, user) => handledBy.includes(user),
+}
 
 /** The approval centre of the park operators. */
 export function operatorApprovals({ world, control, serve }: Backend) {
   function list(user: User, typeIds?: string, handleState = '2') {
     if (user.system !== 'admin') refuse('无权访问管理后台')
-    for (const approval of world.operatorApprovals) if (approval.isSettled?.()) approval.standing = 'handled'
-    return world.operatorApprovals.filter(
-      ({ typeId, standing }) =>
-        standing === standings[handleState] && (!typeIds || typeIds.split(',').includes(String(typeId))),
+    return collect(world).filter(
+      approval =>
+        standings[handleState](approval, user) &&
+        (!typeIds || typeIds.split(',').includes(String(approval.typeId))),
     )
   }
 
@@ -26,14 +34,24 @@ export function operatorApprovals({ world, control, serve }: Backend) {
         (!startCreatedTime || approval.createdTime >= startCreatedTime) &&
         (!endCreatedTime || approval.createdTime <= endCreatedTime),
     )
-    return paged(byTime(found, sent.sort === '0'), sent)
+    const page = paged(byTime(found, sent.sort === '0'), sent)
+    return {
+      ...page,
+      records: page.records.map(({ toDoListId, toDoId, typeId, state, extJson }) => ({
+        toDoListId,
+        toDoId,
+        typeId,
+        state,
+        extJson,
+      })),
+    }
   })
 
   serve(api.getTodoApproveListStatistic, ({ user, sent }) => ({
     toDoListAll: list(user, sent.typeIds).length,
-    toDoListPurchase: list(user, '16,19,20,27,28,29').length,
-    toDoListStock: list(user, '22,23').length,
-    toDoListRepairAssistant: list(user, '24,30,35').length,
+    toDoListPurchase: list(user, types.purchase).length,
+    toDoListStock: list(user, types.stock).length,
+    toDoListRepairAssistant: list(user, types.repair).length,
   }))
 
   control({
@@ -41,21 +59,24 @@ export function operatorApprovals({ world, control, serve }: Backend) {
     title: '园区待审批',
     render: () =>
       table(
-        ['申请人', '内容', ''],
-        world.operatorApprovals
-          .filter(({ standing }) => standing === 'waiting')
-          .map(({ toDoListId, createdBy, extJson }) => [
+        ['申请人', '内容', '处理人', ''],
+        collect(world)
+          .filter(({ waitingFor }) => waitingFor.length)
+          .map(({ toDoListId, createdBy, extJson, waitingFor, settle }) => [
             createdBy,
             extJson.content ?? '',
-            actionButton('operatorApprovals/settle', '处理', { id: toDoListId }),
+            waitingFor.map(({ nickname }) => nickname).join('、'),
+            settle ? actionButton('operatorApprovals/settle', '处理', { id: toDoListId }) : '',
           ]),
       ),
     actions: {
+      /** The last of those who may does it, so that the demo operator sees somebody else act. */
       settle({ id }) {
-        const approval = world.operatorApprovals.find(one => String(one.toDoListId) === id)
-        if (approval?.standing !== 'waiting') refuse('该审批已处理')
-        approval.standing = 'handled'
-        return `已处理：${approval.extJson.content}`
+        const approval = collect(world).find(one => one.toDoListId === id && one.waitingFor.length)
+        const colleague = approval?.waitingFor.at(-1)
+        if (!colleague || !approval?.settle) return refuse('该审批已处理')
+        handOn(world, colleague, () => approval.settle!(colleague))
+        return `${colleague.nickname}已处理：${approval.extJson.content}`
       },
     },
   })

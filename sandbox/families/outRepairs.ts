@@ -14,11 +14,17 @@ import { flatten, repairTypes } from '../world/lookups'
 import { paragraph, sendMessage } from '../world/messages'
 import { cancelRepair } from '../world/repairs'
 import {
+  askForBreak,
+  askForSuccessor,
+  atWork,
   billId,
   createBill,
   createOutRepair,
   createQuotation,
   customersOf,
+  decideBreak,
+  decideSuccessor,
+  dropWishes,
   serviceEvents,
   settleWork,
   type OutRepair,
@@ -28,8 +34,7 @@ import { byTime, hoursAgo, now } from '../world/time'
 const state = outRepairStateMap.codes
 const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
 const warranty: readonly number[] = [state.complete_warranty, state.timeout_warranty]
-const working: readonly number[] = [state.wait_repair, state.repairing, state.wait_rectify, state.rectifying]
-const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...working]
+const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...atWork]
 /** In-house orders that can go to a provider. */
 const inHouseWork: readonly number[] = [
   repairStatusEnu.pending,
@@ -112,7 +117,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   })
 
   serve([api.queryOrderInfo, api.queryAdminOrderInfo], ({ user, sent }) =>
-    outRepairDetail(find(user, sent.arg), user),
+    outRepairDetail(world, find(user, sent.arg), user),
   )
 
   /* What happens to an order, whoever does it */
@@ -149,8 +154,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   function finish(order: OutRepair) {
     const isRectified = order.state === state.rectifying
     note(order, isRectified ? 'rectified' : 'finished')
-    // Nothing is left to interrupt or to hand over.
-    Object.assign(order, { hangInfo: undefined, transferReason: undefined })
+    dropWishes(order)
     if (isRectified)
       order.rectifyRecords.unshift({ repRecordDesc: '重新调整并试机，运行正常。', recEndTime: now() })
     else order.repairRecords.unshift({ repRecordDesc: '更换磨损件后试机正常。', repEndTime: now() })
@@ -250,7 +254,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   })
   serve(api.quicklyCancelOrder, ({ user, sent }) => {
     const order = find(user, sent.id)
-    if (order.orderType !== 2 || ![state.wait_receive, state.wait_check, ...working].includes(order.state))
+    if (order.orderType !== 2 || ![state.wait_receive, state.wait_check, ...atWork].includes(order.state))
       refuse('该订单不能取消，请刷新')
     cancel(order, [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，'))
   })
@@ -268,27 +272,16 @@ export function outRepairs({ world, control, serve }: Backend) {
     order.rectifyRecords.unshift({ remark: sent.remark })
   })
   serve(api.urgeOrder, ({ user, sent }) => {
-    if (!working.includes(find(user, sent.id).state)) refuse('该单据已处理，请刷新')
+    if (!atWork.includes(find(user, sent.id).state)) refuse('该单据已处理，请刷新')
   })
-  serve(api.auditApplyHang, ({ user, sent }) => {
-    const order = find(user, sent.orderId, 'orderId')
-    if (!order.hangInfo?.isAsked || !working.includes(order.state)) refuse('该挂起申请已处理，请刷新')
-    order.hangInfo!.isAsked = false
-    if (sent.approveStatus === approveStatusEnu.approved) order.state = state.hang
-    else order.hangInfo = undefined
-  })
-  const findTransfer = (user: User, orderId: unknown) => {
-    const order = find(user, orderId, 'orderId')
-    return order.transferReason && working.includes(order.state) ? order : refuse('该转单申请已处理，请刷新')
-  }
+  serve(api.auditApplyHang, ({ user, sent }) =>
+    decideBreak(find(user, sent.orderId, 'orderId'), user, sent.approveStatus === approveStatusEnu.approved),
+  )
   serve(api.remoteOrderVi, ({ user, sent }) => {
-    const order = findTransfer(user, sent.orderId)
     const successor = world.repairers.find(one => one.userId === Number(sent.userId))
-    Object.assign(order, { transferReason: undefined, repairer: successor ?? refuse('请选择维修员') })
+    decideSuccessor(find(user, sent.orderId, 'orderId'), user, successor ?? refuse('请选择维修员'))
   })
-  serve(api.remoteOrderRefuse, ({ user, sent }) => {
-    findTransfer(user, sent.orderId).transferReason = undefined
-  })
+  serve(api.remoteOrderRefuse, ({ user, sent }) => decideSuccessor(find(user, sent.orderId, 'orderId'), user))
 
   /* Ratings */
 
@@ -321,7 +314,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   const moves = createMoves<OutRepair>('out-repairs/move', order => order.state, {
     quote: {
       title: '报价',
-      states: [state.wait_receive],
+      due: [state.wait_receive],
       run(order) {
         const next = order.quotations.length + 1
         const repairer = world.repairers[(order.id + next) % world.repairers.length]
@@ -329,10 +322,10 @@ export function outRepairs({ world, control, serve }: Backend) {
         tell(order, '维修报价通知', `${repairer.realName}已报价，请查看。`)
       },
     },
-    take: { title: '接单', states: [state.wait_receive], run: order => take(order) },
+    take: { title: '接单', due: [state.wait_receive], run: order => take(order) },
     start: {
       title: '开始',
-      states: [state.wait_repair, state.wait_rectify, state.hang],
+      due: [state.wait_repair, state.wait_rectify, state.hang],
       run(order) {
         const isRectified = order.state === state.wait_rectify
         if (order.state === state.wait_repair) note(order, 'arrived')
@@ -341,17 +334,15 @@ export function outRepairs({ world, control, serve }: Backend) {
         note(order, isRectified ? 'rectifying' : 'started')
       },
     },
-    finish: { title: '完成', states: [state.repairing, state.rectifying], run: finish },
+    finish: { title: '完成', due: [state.repairing, state.rectifying], run: finish },
     hang: {
       title: '申请挂起',
-      states: [state.wait_repair, state.repairing],
-      run(order) {
-        order.hangInfo = { reason: '等待原厂备件到货', hangTime: now(), isAsked: true }
-      },
+      due: [state.wait_repair, state.repairing],
+      run: order => askForBreak(order, '等待原厂备件到货'),
     },
     handOver: {
       title: '同事接手',
-      states: [state.transferring],
+      due: [state.transferring],
       run: order =>
         take(
           order,
@@ -360,10 +351,8 @@ export function outRepairs({ world, control, serve }: Backend) {
     },
     transfer: {
       title: '申请转单',
-      states: [state.wait_repair, state.repairing],
-      run(order) {
-        order.transferReason = '现场缺少专用工装'
-      },
+      due: [state.wait_repair, state.repairing],
+      run: order => askForSuccessor(order, '现场缺少专用工装'),
     },
   })
 

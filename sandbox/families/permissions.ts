@@ -31,11 +31,20 @@ const menuResources = {
     783: '我的服务商',
     784: '出入库记录',
     807: '我的产品',
+    808: '申请备件',
   },
 }
 
-/** Menu resources of the admin system: a purchase of spares, and advice on it. */
-const adminResources = { 457: '转单审核', 471: '备件采购', 540: '采购历史与建议' }
+/** Menu resources of the admin system. */
+const adminResources = {
+  335: '取消采购',
+  341: '商城预下单',
+  454: '取消协助申请',
+  457: '转单审核',
+  471: '备件采购',
+  501: '驳回采购确认',
+  540: '采购历史与建议',
+}
 
 const boardItems = {
   repair: '内部维修',

@@ -342,7 +342,7 @@ export function repairs({ world, control, serve }: Backend) {
   const moves = createMoves<Repair>('repairs/move', order => order.state, {
     assign: {
       title: '指派',
-      states: [assigning, hang],
+      due: [assigning, hang],
       run: order =>
         steps.assign(
           order.acceptor,
@@ -352,22 +352,22 @@ export function repairs({ world, control, serve }: Backend) {
     },
     start: {
       title: '开始',
-      states: [pending],
+      due: [pending],
       run: order => steps.start(order.repairman!, order, hoursAgo(-4).slice(0, 16)),
     },
     complete: {
       title: '完成',
-      states: [running],
+      due: [running],
       run: order => steps.complete(order.repairman!, order, { repRecordDesc: '已修复，试机正常' }),
     },
     help: {
       title: '申请协助',
-      states: [pending, running],
+      due: [pending, running],
       run: order => steps.askForHelp(order.repairman!, order, '一个人搬不动，需要帮手'),
     },
     break: {
       title: '申请挂起',
-      states: [pending, running],
+      due: [pending, running],
       run: order => steps.askForBreak(order.repairman!, order, '等待备件到货'),
     },
   })

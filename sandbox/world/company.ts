@@ -40,3 +40,9 @@ export const createDepartments = () =>
   }))
 
 export const departmentName = (organId: number) => departments.find(([id]) => id === organId)?.[2] ?? ''
+
+/** The names from the top down, joined by "-". */
+export function departmentPath(name?: string): string | undefined {
+  const [, parentId] = departments.find(([, , organName]) => organName === name) ?? []
+  return [parentId && departmentPath(departmentName(parentId)), name].filter(Boolean).join('-') || undefined
+}

@@ -1,6 +1,5 @@
 import type { ApprovalFlowItem, PushRegistration } from '@/common/api'
 import { createAddressBooks } from './addresses'
-import { createOperatorApprovals } from './operatorApprovals'
 import { createCompanies, createCompanyDevices } from './companies'
 import { createDepartments } from './company'
 import { createDevices, createSimpleDevices } from './devices'
@@ -15,11 +14,13 @@ import { createPastApprovals } from './pastApprovals'
 import { createPersonalDevices } from './personalDevices'
 import { createProducts } from './products'
 import { createPromotions } from './promotions'
+import { seedPurchases } from './purchaseSeeds'
 import { createRepairers, createTeams } from './repairers'
 import { createRepairs } from './repairs'
 import { createSpares, createStockDocuments } from './stock'
 import { createUsers, type User } from './users'
 import { createVerifications } from './verifications'
+import { seedWarehouse } from './warehouseSeeds'
 
 export type { System, User } from './users'
 
@@ -32,7 +33,7 @@ function createRecords() {
   const spares = createSpares()
   const companies = createCompanies(users)
   return {
-    users,
+    ...seedPurchases(seedWarehouse(users, []), outRepairs),
     departments: createDepartments(),
     devices: [...devices, ...createSimpleDevices(users), ...createCompanyDevices(companies, devices)],
     ...createInspections(devices, users),
@@ -45,7 +46,6 @@ function createRecords() {
     notices: createNotices(),
     repairers,
     teams: createTeams(),
-    operatorApprovals: createOperatorApprovals(outRepairs),
     experts: createExperts(),
     products: createProducts(users),
     personalDevices: createPersonalDevices(users),

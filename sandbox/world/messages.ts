@@ -4,6 +4,7 @@ import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
+import { operatorApprovals, type OperatorApproval } from '../operatorApprovals'
 import type { Records } from '.'
 import { inspectionWords, type InspectionTask } from './inspections'
 import { unpaidBills } from './outRepairs'
@@ -68,6 +69,24 @@ export const waitingNotice = (document: WaitingDocument): Draft => ({
   createdTime: document.createdTime,
 })
 
+/** What operators learn about a document whose next step is theirs. */
+export const operatorNotice = ({
+  typeId,
+  toDoId,
+  createdBy,
+  createdTime,
+  extJson,
+  tab,
+}: OperatorApproval): Draft => ({
+  title: `${documentKind(typeId)!.word}待处理`,
+  message: paragraph(`${createdBy}提交：${extJson.content}，请及时处理。`),
+  sourceBillType: typeId,
+  sourceBillId: toDoId,
+  appRoute: documentPage(typeId, 'approval'),
+  extJson: { tab },
+  createdTime,
+})
+
 /** The news of the last weeks about what is in the world. */
 export function createMessages(world: Records): Message[] {
   const messages: Message[] = []
@@ -128,19 +147,8 @@ export function createMessages(world: Records): Message[] {
     })
   }
 
-  for (const approval of world.operatorApprovals.filter(one => one.standing !== 'started')) {
-    const appRoute = documentPage(approval.typeId, 'approval')
-    if (!appRoute || approval.typeId === billTypeEnu.hang) continue
-    for (const user of world.users.filter(one => one.system === 'admin' && one.manager)) {
-      send(user, {
-        title: `${documentKind(approval.typeId)!.word}待处理`,
-        message: paragraph(`${approval.createdBy}提交：${approval.extJson.content}，请及时处理。`),
-        sourceBillType: approval.typeId,
-        sourceBillId: approval.toDoId,
-        appRoute,
-        createdTime: approval.createdTime,
-      })
-    }
+  for (const approval of operatorApprovals(world)) {
+    for (const user of approval.waitingFor) send(user, operatorNotice(approval))
   }
 
   for (const user of world.users.filter(one => one.manager || one.userType === '2')) {

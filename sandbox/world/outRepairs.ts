@@ -1,6 +1,7 @@
 import type * as api from '@/common/api'
 import { payments } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
+import { refuse } from '../envelope'
 import { company } from './company'
 import type { Device } from './devices'
 import { createInvoice } from './invoices'
@@ -153,6 +154,14 @@ const workRecord = (repRecordDesc: string, repEndTime: string): api.RepairRecord
   files: [],
 })
 
+/** A repairman wants a break, or a colleague to take over. */
+export interface Wish {
+  kind: 'hang' | 'transfer'
+  reason: string
+  time: string
+  decidedBy?: User
+}
+
 interface OrderReport {
   orderType: number
   reporter: User
@@ -194,6 +203,8 @@ export function createOutRepair(id: number, report: OrderReport) {
     /** The repairman wants a break, or the order to go to a colleague. */
     hangInfo: undefined as { reason: string; hangTime: string; isAsked: boolean } | undefined,
     transferReason: undefined as string | undefined,
+    /** What the repairman has asked for, with whoever decided about it. */
+    wishes: [] as Wish[],
     score: undefined as api.OrderScore | undefined,
     spares: {} as api.OutRepairProductInfo,
     invoice: undefined as (api.Invoice & { id: number }) | undefined,
@@ -211,6 +222,50 @@ export type OutRepair = ReturnType<typeof createOutRepair>
 /** The people of the customer who have to do with an order. */
 export const customersOf = ({ reporter, contact, principals }: OutRepair) =>
   new Set([reporter, contact, ...principals])
+
+/* The repairman's wishes */
+
+export function askForBreak(order: OutRepair, reason: string, time = now()) {
+  order.hangInfo = { reason, hangTime: time, isAsked: true }
+  order.wishes.push({ kind: 'hang', reason, time })
+}
+
+export function askForSuccessor(order: OutRepair, reason: string, time = now()) {
+  order.transferReason = reason
+  order.wishes.push({ kind: 'transfer', reason, time })
+}
+
+const settleWish = (order: OutRepair, kind: Wish['kind'], decidedBy: User) =>
+  Object.assign(order.wishes.findLast(wish => wish.kind === kind && !wish.decidedBy) ?? {}, { decidedBy })
+
+/** Somebody is on his way, or works. */
+export const atWork: readonly number[] = [
+  outRepairStatusEnu.wait_repair,
+  outRepairStatusEnu.repairing,
+  outRepairStatusEnu.wait_rectify,
+  outRepairStatusEnu.rectifying,
+]
+
+export function decideBreak(order: OutRepair, user: User, agrees: boolean) {
+  if (!order.hangInfo?.isAsked || !atWork.includes(order.state)) refuse('该挂起申请已处理，请刷新')
+  settleWish(order, 'hang', user)
+  order.hangInfo = agrees ? { ...order.hangInfo!, isAsked: false } : undefined
+  if (agrees) order.state = outRepairStatusEnu.hang
+}
+
+/** Without a successor the repairman keeps the order. */
+export function decideSuccessor(order: OutRepair, user: User, successor?: PlatformRepairer) {
+  if (!order.transferReason || !atWork.includes(order.state)) refuse('该转单申请已处理，请刷新')
+  settleWish(order, 'transfer', user)
+  order.transferReason = undefined
+  if (successor) order.repairer = successor
+}
+
+/** Once the work is done, nothing is left to interrupt or to hand over. */
+export function dropWishes(order: OutRepair) {
+  Object.assign(order, { hangInfo: undefined, transferReason: undefined })
+  order.wishes = order.wishes.filter(({ decidedBy }) => decidedBy)
+}
 
 const warrantyDays = 30
 
@@ -303,6 +358,15 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
     ),
     ...personalOrders.map((seed, index) => create(seed, companyOrders.length + index, owner)),
   ]
+  // Some repairmen wait for an answer of the platform.
+  const underWay = orders.filter(
+    ({ state, orderType }) =>
+      orderType === 2 &&
+      [outRepairStatusEnu.wait_repair, outRepairStatusEnu.repairing].some(one => one === state),
+  )
+  askForBreak(underWay[0], '等待轨道配件到货', hoursAgo(6))
+  askForSuccessor(underWay[1], '客户现场较远，申请转给就近的维修员', hoursAgo(17))
+  askForBreak(underWay[2], '主轴电机送修，预计三天返回', hoursAgo(29))
   // The company built some of its customers' machines, and repairs those under warranty itself.
   for (const order of orders.filter(one => one.reporter === owner)) {
     order.mftrTenantId = company.tenantId

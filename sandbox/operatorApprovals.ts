@@ -1,0 +1,202 @@
+import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
+import { billTypeEnu } from '@/common/constant/documents'
+import { responsibleFor, stateTitle } from './purchaseView'
+import type { Records, User } from './world'
+import { approversNow, type Flow } from './world/flows'
+import { decideBreak, decideSuccessor } from './world/outRepairs'
+import { createPurchaseMoves, type PurchaseMoves } from './world/purchaseMoves'
+import {
+  billTypeOfPurchase,
+  decidePurchase,
+  followStock,
+  purchaseFlows,
+  purchaseState,
+  runningApproval,
+  totalOf,
+  type Purchase,
+} from './world/purchases'
+import { now } from './world/time'
+import { carryOut, contentOf, decideMove, flowOf, billTypeOf, scanAll, stockState } from './world/warehouse'
+import type { WarehouseDocument } from './world/warehouse'
+
+/** What the state of an approval says is pending; the app's cards know the same codes. */
+const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10 } as const
+type PendingState = (typeof pendingStates)[keyof typeof pendingStates]
+
+/** Something that a park operator has to do with a document, has done, or has started. */
+export interface OperatorApproval extends AdminApproval {
+  extJson: AdminApprovalDocument
+  createdBy: string
+  createdTime: string
+  /** Whose turn it is. */
+  waitingFor: User[]
+  handledBy: User[]
+  startedBy?: User
+  /** The tab of the document's page that it is about. */
+  tab?: string
+  /** What one of them does about it when the control page plays him. */
+  settle?: (user: User) => void
+}
+
+type Entry = Pick<OperatorApproval, 'settle' | 'tab'> & {
+  state: PendingState
+  subBillType?: number
+  /** The flow that it is about. */
+  insId?: number
+  waitingFor?: User[]
+  handledBy?: User[]
+}
+
+const deciders = (flow: Flow, users: User[]) =>
+  users.filter(user => flow.auditVOS.some(step => step.auditTime && step.approvedUserName === user.nickname))
+
+/** Once for what waits, once for each approval that somebody has decided on. */
+function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): OperatorApproval[] {
+  const { id, applicant, applicationTime, urgency, state, confirmers, confirmName } = purchase
+  const operators = world.users.filter(({ system }) => system === 'admin')
+  const running = runningApproval(world, purchase)
+
+  function waiting(): Entry {
+    const waitingFor = responsibleFor(world, purchase)
+    if (running)
+      return {
+        state: pendingStates.audit,
+        subBillType: running.auditType,
+        insId: running.insId,
+        waitingFor,
+        tab: 'audit',
+        settle: user => decidePurchase(world, purchase, user, { agrees: true }),
+      }
+    const step =
+      state === purchaseState.confirming ? 'confirm' : state === purchaseState.buying ? 'receive' : 'price'
+    const move = { confirm: moves.confirm, receive: moves.receive, price: moves.submit }[step]
+    return {
+      state: pendingStates[step],
+      waitingFor,
+      tab: step === 'confirm' ? 'sure-form' : 'spare-info',
+      settle: move.due(purchase) ? () => move.run(purchase, now()) : undefined,
+    }
+  }
+  const decided = purchaseFlows(world, purchase).map((flow): Entry => ({
+    state: pendingStates.audit,
+    subBillType: flow.auditType,
+    insId: flow.insId,
+    handledBy: deciders(flow, operators),
+  }))
+  const confirmed: Entry = { state: pendingStates.confirm, handledBy: confirmName ? confirmers : [] }
+
+  return [waiting(), confirmed, ...decided].map(
+    ({ subBillType, insId, waitingFor = [], handledBy = [], ...entry }, index) => ({
+      ...entry,
+      toDoListId: [billTypeOfPurchase(purchase), id, entry.state, insId, index && 'done']
+        .filter(Boolean)
+        .join('-'),
+      toDoId: id,
+      typeId: billTypeOfPurchase(purchase),
+      createdBy: applicant.nickname,
+      createdTime: applicationTime,
+      waitingFor,
+      handledBy,
+      startedBy: index ? undefined : applicant,
+      extJson: {
+        id,
+        subBillType,
+        urgency,
+        urgencyName: stateTitle(purchase),
+        supplyUserName: applicant.nickname,
+        applyUnit: applicant.companyName,
+        applicationTime,
+        totalTruePrice: totalOf(purchase),
+        auditPrice: subBillType && (subBillType > 1 ? totalOf(purchase, 1) : totalOf(purchase)),
+        content: contentOf(purchase.lines.map(line => ({ ...line, num: line.stockNum }))),
+      },
+    }),
+  )
+}
+
+function ofStock(world: Records, document: WarehouseDocument): OperatorApproval {
+  const { id, state, applicant, applicationTime, reason, lines, warehouse, processedBy } = document
+  const flow = flowOf(world, document)
+  const isScan = state === stockState.waiting || state === stockState.done
+  return {
+    toDoListId: `${billTypeOf(document)}-${id}-${state}`,
+    toDoId: id,
+    typeId: billTypeOf(document),
+    state: isScan ? pendingStates.scan : pendingStates.audit,
+    createdBy: applicant.nickname,
+    createdTime: applicationTime,
+    waitingFor: state === stockState.waiting ? warehouse.keepers : approversNow(flow, world.users),
+    handledBy: [...(flow ? deciders(flow, world.users) : []), ...(processedBy ? [processedBy] : [])],
+    startedBy: applicant,
+    tab: isScan ? undefined : 'audit',
+    settle(user) {
+      if (isScan) carryOut(world, document, user, scanAll(document))
+      else decideMove(world, document, user, { agrees: true })
+      followStock(world, document)
+    },
+    extJson: {
+      stockId: id,
+      userName: applicant.nickname,
+      applicantTime: applicationTime,
+      reason,
+      content: contentOf(lines),
+    },
+  }
+}
+
+/** Repairmen of the platform who want a break, or a colleague to take over. */
+const ofRepairs = (world: Records): OperatorApproval[] =>
+  world.outRepairs.flatMap(order =>
+    order.wishes.map(({ kind, reason, time, decidedBy }, index) => {
+      const { realName = order.reporter.nickname, teamName } = order.repairer ?? {}
+      const isHang = kind === 'hang'
+      const { id, orderType, state, companyName, deviceName } = order
+      return {
+        toDoListId: `${kind}-${id}-${index}`,
+        toDoId: id,
+        typeId: isHang ? billTypeEnu.hang : billTypeEnu.help,
+        state: isHang ? pendingStates.audit : pendingStates.transfer,
+        createdBy: realName,
+        createdTime: time,
+        waitingFor: decidedBy ? [] : world.users.filter(user => user.system === 'admin' && user.manager),
+        handledBy: decidedBy ? [decidedBy] : [],
+        settle(user) {
+          if (isHang) decideBreak(order, user, true)
+          else
+            decideSuccessor(
+              order,
+              user,
+              world.repairers.find(one => one !== order.repairer),
+            )
+        },
+        extJson: {
+          id,
+          orderType,
+          state,
+          companyName,
+          deviceName,
+          teamName,
+          repairTeamName: teamName,
+          applicant: realName,
+          repUserName: realName,
+          applicationTime: time,
+          applyTime: time,
+          applyReason: reason,
+          transferReason: reason,
+          content: reason,
+        },
+      }
+    }),
+  )
+
+/** Every kind of document that passes through the hands of the operators adds its own. */
+const sources: ((world: Records) => OperatorApproval[])[] = [
+  world => {
+    const moves = createPurchaseMoves(world)
+    return world.purchases.flatMap(purchase => ofPurchase(world, moves, purchase))
+  },
+  world => world.warehouseDocuments.map(document => ofStock(world, document)),
+  ofRepairs,
+]
+
+export const operatorApprovals = (world: Records) => sources.flatMap(source => source(world))
