@@ -13,7 +13,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function open(approvals: Partial<AdminApproval>[] = []) {
   const requests = startTestBackend({
-    '/list/query/page/scope': { records: approvals, current: 1, pages: 1, total: approvals.length },
+    '/list/query/page/scope': { records: approvals, current: 1, pages: 1, total: approvals.length || 3 },
     '/statistic/scope': {
       toDoListAll: 12,
       toDoListPurchase: 5,
@@ -81,7 +81,8 @@ it('opens a suspended order by the id of its to-do', async () => {
 it('keeps the filters of each tab, and counts only what waits', async () => {
   const { view, tap, settle, query } = await open()
   const tabs = () => view.findAll('.small [role=tab]').map(tab => tab.text())
-  expect(tabs()).toEqual(['全部(12)', '采购(5)', '出入库(7)', '维修'])
+  // The open category counts what the search has left.
+  expect(tabs()).toEqual(['全部(3)', '采购(5)', '出入库(7)', '维修'])
   await view.get('input').setValue('樊景澄')
   await view.get('input').trigger('keypress', { keyCode: 13 })
   await tap('出入库')
