@@ -13,9 +13,12 @@ type Maps = Record<`${LookupType}Map`, Record<string, TreeMapEntry>>
 const empty = <Suffix extends string, T>(suffix: Suffix, value: () => T) =>
   Object.fromEntries(types.map(type => [type + suffix, value()])) as Record<`${LookupType}${Suffix}`, T>
 
+/** Those asked for since the app was started: what it has kept from before may have grown. */
+const asked = new Set<LookupType>()
+
 let latestFaultTypes: Promise<TreeNode[]> | undefined
 
-/** Lookup trees of the backend, each with a map by id; fetched once unless a refresh is forced. */
+/** Lookup trees of the backend, each with a map by id; fetched once a start unless a refresh is forced. */
 export const usePubValueTable = defineStore('pubValueTable', {
   state: (): Trees & Maps => ({ ...empty('Tree', () => []), ...empty('Map', () => ({})) }),
   actions: {
@@ -24,7 +27,14 @@ export const usePubValueTable = defineStore('pubValueTable', {
       this[`${type}Map`] = deepTransformTreeMap(tree, { name: type === 'deviceType' ? 'dicName' : 'name' })
     },
     async fetchTree(type: LookupType, force: boolean, fetch: () => Promise<TreeNode[] | null>) {
-      if (force || !this[`${type}Tree`].length) this.setTree(type, (await fetch()) ?? [])
+      const isNeeded = force || !this[`${type}Tree`].length
+      if (!isNeeded && asked.has(type)) return this[`${type}Tree`]
+      try {
+        this.setTree(type, (await fetch()) ?? [])
+        asked.add(type)
+      } catch (error) {
+        if (isNeeded) throw error
+      }
       return this[`${type}Tree`]
     },
     initDeviceTypeTree(force = false) {
@@ -48,9 +58,9 @@ export const usePubValueTable = defineStore('pubValueTable', {
      */
     async initFaultTypeTree({ id = '', isUpdate = true }: { id?: api.Id; isUpdate?: boolean } = {}) {
       if (!isUpdate && this.faultTypeTree.length) return this.faultTypeTree
-      const asked = (latestFaultTypes = api.getFaultTypeTree(id))
-      const tree = await asked
-      if (asked === latestFaultTypes) this.setTree('faultType', tree)
+      const mine = (latestFaultTypes = api.getFaultTypeTree(id))
+      const tree = await mine
+      if (mine === latestFaultTypes) this.setTree('faultType', tree)
       else await latestFaultTypes
       return this.faultTypeTree
     },
