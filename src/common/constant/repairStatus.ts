@@ -54,6 +54,13 @@ export const outRepairStateMap = defineStates({
 export const outRepairStatusEnu = outRepairStateMap.codes
 export const outRepairStatusList = outRepairStateMap.options()
 
+/** The states below a tab, which have room for brackets in full width. */
+/* @__NO_SIDE_EFFECTS__ */
+export const outRepairTabs = (names: Parameters<typeof outRepairStateMap.options>[0]) =>
+  outRepairStateMap
+    .options(names)
+    .map(({ text, value }) => ({ text: text.replace('(', '（').replace(')', '）'), value }))
+
 /** After-sales orders need no approval and no acceptor of the company. */
 export const saleRepairStatusList = outRepairStatusList.slice(2)
 

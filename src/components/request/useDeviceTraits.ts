@@ -24,22 +24,32 @@ const choices = [
     type: 'cncSystem',
     prop: 'cncId',
     name: 'cnc',
-    label: '数控系统：',
-    required: true,
+    label: '数控系统',
+    title: '选择数控系统',
     placeholder: '请选择数控系统',
   },
   {
     type: 'manufacturer',
     prop: 'manufacturerId',
     name: 'manufacturer',
-    label: '设备厂家：',
-    required: false,
+    label: '设备厂家',
+    title: '选择设备厂家',
     placeholder: '请选择设备厂家(选填)',
   },
 ] as const
 
-/** The fields for the traits of a device: rows of the page's own form. They hide while only its own company has to know it. */
-export function useDeviceTraits(traits: DeviceTraits, isHidden = () => false) {
+interface Options {
+  /** Only the device's own company has to know it. */
+  isHidden?: () => boolean
+  /** Whoever comes has to know the control system. */
+  needsCnc?: () => boolean
+}
+
+/** The fields for the traits of a device: rows of the page's own form. */
+export function useDeviceTraits(
+  traits: DeviceTraits,
+  { isHidden = () => false, needsCnc = () => true }: Options = {},
+) {
   const lookups = usePubValueTable()
   onPageShow(() => {
     for (const loading of [lookups.initCncSystemTree(true), lookups.initManufacturerTree(true)])
@@ -56,22 +66,23 @@ export function useDeviceTraits(traits: DeviceTraits, isHidden = () => false) {
   )
 
   return computed<FormItemConfig<DeviceTraits>[]>(() => [
-    ...choices.map(({ type, prop, name, ...row }) => ({
+    ...choices.map(({ type, prop, name, title, ...row }) => ({
       ...row,
       prop,
       type: 'input-select' as const,
+      required: prop === 'cncId' && needsCnc(),
       hidden: isHidden(),
       disabled: traits.known.includes(prop),
       props: {
-        defaultName: traits[name],
-        click: () =>
-          openPage('cascaderTree', { type, title: row.placeholder.replace('(选填)', ''), ids: traits[prop] }),
+        // Some records hold an id without its name.
+        defaultName: traits[name] || lookups[`${type}Map`][traits[prop]]?.totalName || String(traits[prop]),
+        click: () => openPage('cascaderTree', { type, title, ids: traits[prop] }),
       },
     })),
     {
       prop: 'deviceModel',
       type: 'input',
-      label: '型号：',
+      label: '型号',
       placeholder: '请输入型号(选填)',
       maxlength: 30,
       hidden: isHidden(),

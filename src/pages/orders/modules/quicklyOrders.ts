@@ -1,11 +1,11 @@
 import * as api from '@/common/api'
-import { billTypeEnu, outRepairStateMap, outRepairStatusEnu } from '@/common/constant'
+import { billTypeEnu, outRepairStateMap, outRepairStatusEnu, outRepairTabs } from '@/common/constant'
 import { timeObjFormat } from '@/common/help'
 import { rows } from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
 import { openPage } from '@/router'
 
-const { label, options } = outRepairStateMap
+const { label } = outRepairStateMap
 
 /** Unfinished and finished orders have lists of their own. */
 const lists: Record<string, typeof api.quicklyAllOrder | undefined> = {
@@ -19,7 +19,7 @@ export const quicklyOrders = defineOrders({
   tabs: [
     {
       name: '未完结',
-      states: options([
+      states: outRepairTabs([
         'wait_receive',
         'wait_repair',
         'repairing',
@@ -31,7 +31,7 @@ export const quicklyOrders = defineOrders({
     },
     {
       name: '已完结',
-      states: options([
+      states: outRepairTabs([
         'complete',
         'timeout',
         'complete_warranty',

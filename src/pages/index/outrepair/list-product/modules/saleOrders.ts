@@ -1,11 +1,11 @@
 import * as api from '@/common/api'
-import { outRepairStateMap, saleRepairStatusList } from '@/common/constant'
+import { outRepairStateMap, outRepairTabs, saleRepairStatusList } from '@/common/constant'
 import { rows } from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
 import { openPage } from '@/router'
 import { finishedStates, outRepairOrders } from '../../list/modules/outRepairOrders'
 
-const { label, options } = outRepairStateMap
+const { label } = outRepairStateMap
 
 /** Orders about machines that the company has built, as it sees them. */
 export const saleOrders = defineOrders({
@@ -14,7 +14,7 @@ export const saleOrders = defineOrders({
     {
       name: '未完结',
       count: 'unfinished',
-      states: options([
+      states: outRepairTabs([
         'wait_receive',
         'wait_repair',
         'repairing',

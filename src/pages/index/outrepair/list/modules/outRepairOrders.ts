@@ -1,12 +1,12 @@
 import * as api from '@/common/api'
-import { billTypeEnu, outRepairStateMap, outRepairStatusList } from '@/common/constant'
+import { billTypeEnu, outRepairStateMap, outRepairStatusList, outRepairTabs } from '@/common/constant'
 import { rows } from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
 import { openPage } from '@/router'
 
-const { label, options } = outRepairStateMap
+const { label } = outRepairStateMap
 
-export const finishedStates = options(['complete', 'timeout', 'repair_fail', 'cancel'])
+export const finishedStates = outRepairTabs(['complete', 'timeout', 'repair_fail', 'cancel'])
 
 /** The company's orders to outside providers. */
 export const outRepairOrders = defineOrders({
@@ -15,7 +15,7 @@ export const outRepairOrders = defineOrders({
     {
       name: '未完结',
       count: 'unfinished',
-      states: options([
+      states: outRepairTabs([
         'wait_audit',
         'wait_assign',
         'wait_receive',
