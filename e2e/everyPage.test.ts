@@ -21,8 +21,18 @@ const people = [
 type Opening = [part: string, query: QueryParams]
 
 // The sandbox starts with the same records every time.
-const { tasks, repairs, outRepairs, repairers, devices, verifications, experts, personalDevices, products } =
-  createWorld()
+const {
+  tasks,
+  repairs,
+  outRepairs,
+  repairers,
+  devices,
+  verifications,
+  experts,
+  personalDevices,
+  products,
+  purchases,
+} = createWorld()
 const { plan } = tasks[0]!
 
 /** The pages of an inspection family, opened for items that wait for the worker. */
@@ -63,7 +73,7 @@ const queries: Opening[] = [
   ['/outrepair/detail/bill-info', { id: outRepairs.find(({ bill }) => bill)!.bill!.id }],
   ['/outrepair/detail/invoice-info', { id: outRepairs.find(({ invoice }) => invoice)!.invoice!.id }],
   // The first purchase is on its way.
-  ['/outrepair/spare-logistics-info/', { purchaseId: 30001 }],
+  ['/outrepair/spare-logistics-info/', { purchaseId: purchases[0]!.purchaseId }],
   ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/quickly-index/devices/', { id: personalDevices[0]!.id }],
   ['/quickly-index/product/', { id: products[0]!.id }],

@@ -145,7 +145,10 @@ export function repairs({ world, control, serve }: Backend) {
   const steps = createSteps(world)
 
   serve(api.getAdminInnerRepairDetail, ({ sent }) =>
-    detail(world, world.repairs.find(({ id }) => String(id) === sent.id) ?? refuse('单据不存在', codes.missing)),
+    detail(
+      world,
+      world.repairs.find(({ id }) => String(id) === sent.id) ?? refuse('单据不存在', codes.missing),
+    ),
   )
 
   const find = (user: User, id: unknown, key: 'id' | 'orderId' = 'id') =>
