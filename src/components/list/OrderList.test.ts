@@ -17,7 +17,7 @@ const { pending, running } = repairStateMap.codes
 const type = billTypeEnu.repair
 
 async function open(start: string[] = []) {
-  const orders = [1, 2, 3].map(id => ({ id, state: pending as number }))
+  const orders = [1, 2, 3].map(id => ({ id, state: pending as number, offers: 0 }))
   const load = vi.fn(async ({ state }: { state?: number; accessMode: number } & Paging) => {
     const records = orders.filter(order => !state || order.state === state).map(order => ({ ...order }))
     return { records, current: 1, pages: 1, total: records.length }
@@ -32,7 +32,7 @@ async function open(start: string[] = []) {
     filters: { accessMode: 1 },
     load,
     loadCounts,
-    card: ({ id, state }) => ({ title: `单${id}`, label: repairStateMap.label(state) }),
+    card: ({ id, state, offers }) => ({ title: `单${id}-${offers}`, label: repairStateMap.label(state) }),
     open: () => {},
   })
   const page = { render: () => h(OrderList as never, { table, start, filters: { accessMode: 2 } }) }
@@ -45,11 +45,13 @@ async function open(start: string[] = []) {
     tap: async (name: string) => (await tap(name), await settle()),
     tabs: () => view.findAll('[role=tab]').map(tab => tab.text()),
     cards: () => view.findAll('.item').map(card => card.text()),
-    /** What happens to an order on a page over the list. */
+    /** What happens to an order on a page over the list; somebody makes an offer for it, too. */
     async move(id: Id, ...states: number[]) {
       navigateTo('/pages/user/setting/setting')
       await settle()
       for (const state of states) bus.emit('seen', { type, id, state })
+      const order = orders.find(one => one.id === Number(id))!
+      Object.assign(order, { state: states.at(-1), offers: order.offers + 1 })
       navigateBack()
       await settle()
     },
@@ -59,20 +61,20 @@ async function open(start: string[] = []) {
 test('opens at the state that the page was asked for, with the counts behind the tabs', async () => {
   const { load, tap, tabs, cards } = await open(['未完结', '待维修'])
   expect(load.mock.lastCall![0]).toEqual({ accessMode: 2, state: pending, current: 1, size: 10 })
-  expect(cards()).toEqual(['单1待维修', '单2待维修', '单3待维修'])
+  expect(cards()).toEqual(['单1-0待维修', '单2-0待维修', '单3-0待维修'])
   expect(tabs()).toEqual(['未完结(3)', '全部', '待审批', '待维修'])
   await tap('待审批')
   expect(cards()).toEqual([])
 })
 
-test('an order that has moved on leaves its state and stays among all', async () => {
+test('an order that has moved on leaves its state, and the card of one that stays shows what is new', async () => {
   const { load, tap, move, cards } = await open(['待维修'])
   await move('2', running)
-  await move(3, running, pending)
-  expect(cards()).toEqual(['单1待维修', '单3待维修'])
   expect(load).toHaveBeenCalledOnce()
+  await move(3, running, pending)
+  expect(cards()).toEqual(['单1-0待维修', '单3-1待维修'])
 
   await tap('全部')
   await move(1, running)
-  expect(cards()).toEqual(['单1维修中', '单2待维修', '单3待维修'])
+  expect(cards()).toEqual(['单1-1维修中', '单2-1维修中', '单3-1待维修'])
 })

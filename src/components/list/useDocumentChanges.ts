@@ -11,10 +11,13 @@ interface Options<Item> {
   belongs?: (state: number) => boolean
 }
 
+/** More documents than these are loaded afresh with the whole list. */
+const few = 3
+
 /**
- * Keeps a list in step with what happens to its documents: one that has moved on shows its new state, or goes where the
- * list no longer holds it, and everything else stays where it is. A document may pass through several states while other
- * pages cover the list; the one in which the person comes back counts.
+ * Keeps a list in step with its documents. One that the person has opened is asked for again when he comes back, so that
+ * its card shows whatever has changed; it goes where the list no longer holds it, and everything else stays where it is. A
+ * document may pass through several states while other pages cover the list; the last one counts.
  */
 export function useDocumentChanges<Item extends object>(
   list: PagedListState<Item>,
@@ -24,17 +27,20 @@ export function useDocumentChanges<Item extends object>(
   const waiting = new Map<string | undefined, number | undefined>()
 
   function catchUp() {
-    if (!waiting.size) return
-    let isUnknown = waiting.has(undefined)
+    const outdated: string[] = []
     for (const [id, state] of waiting) {
       const item = list.dataList.find(one => String(idOf(one)) === id) as { state?: Id } | undefined
-      if (!item || String(item.state) === String(state)) continue
-      if (state === undefined) isUnknown = true
-      else if (belongs(state)) item.state = state
-      else list.remove(one => one === item)
+      if (id === undefined || !item) continue
+      if (state !== undefined && !belongs(state)) list.remove(one => one === item)
+      else {
+        // At once, and the rest when the answer is there.
+        if (state !== undefined) item.state = state
+        outdated.push(id)
+      }
     }
+    if (waiting.has(undefined) || outdated.length > few) list.renew()
+    else for (const id of outdated) void list.renewOne(one => String(idOf(one)) === id)
     waiting.clear()
-    if (isUnknown) list.renew()
   }
 
   function note(change: { type: number; id?: Id; state?: number }) {

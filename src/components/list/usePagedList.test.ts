@@ -158,6 +158,49 @@ test('a record that is taken out leaves no gap before the next page', async () =
   expect(ids()).toEqual([2, 3, 4, 5])
 })
 
+test('an empty page in the middle is passed over', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: [], current: 1, pages: 3 })
+  await settle()
+  expect(list.phase).toBe('loading')
+  questions[1]!.answer({ records: rows(1), current: 2, pages: 3 })
+  await settle()
+  expect(questions).toHaveLength(2)
+  expect(list).toMatchObject({ phase: 'loaded', isLastPage: false })
+  list.upCallback()
+  questions[2]!.answer({ records: [], current: 3, pages: 3 })
+  await settle()
+  expect(list).toMatchObject({ phase: 'loaded', isLastPage: true })
+  expect(ids()).toEqual([1])
+})
+
+test('a record that slips to the next page stands once, also after a tap has changed it', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 3 })
+  await settle()
+  Object.assign(list.dataList[1]!, { isRead: true })
+  list.upCallback()
+  questions[1]!.answer({ records: rows(2, 3), current: 2, pages: 3 })
+  await settle()
+  expect(ids()).toEqual([1, 2, 3])
+})
+
+test('records that stay on screen when the backend has let them go hide none behind them', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: range(1, 10), current: 1, pages: 4 })
+  await settle()
+  list.upCallback()
+  questions[1]!.answer({ records: range(11, 20), current: 2, pages: 4 })
+  await settle()
+  for (let count = 0; count < 12; count++) list.countGone()
+  list.upCallback()
+  questions[2]!.answer({ records: range(13, 22), current: 1, pages: 3 })
+  await settle()
+  list.upCallback()
+  expect(questions.map(question => question.current)).toEqual([1, 2, 1, 2])
+  expect(ids()).toEqual(range(1, 22).map(({ id }) => id))
+})
+
 test('what is there is loaded afresh at once, and stays as it was when that fails', async () => {
   const { list, questions, ids } = open()
   const answer = async (question: number, records: Row[], pages: number) => {

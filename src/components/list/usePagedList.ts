@@ -3,10 +3,12 @@ import {
   onMounted,
   reactive,
   shallowReactive,
+  toRaw,
   toValue,
   watch,
   type MaybeRefOrGetter,
 } from 'vue'
+import { quiet, type Header, type Paging } from '@/common/api'
 import { onPageShow, usePage } from '@/runtime'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
@@ -20,8 +22,8 @@ export interface RecordPage<Item> {
 type RecordOf<Answer> = Answer extends { records?: (infer Item extends object)[] | null } ? Item : never
 
 interface Options<Answer, Item, Params> {
-  /** Fetches one page. */
-  httpRequestApi: (params: Params) => Promise<Answer>
+  /** Fetches one page. The list shows by itself that it loads: the header keeps the spinner away. */
+  httpRequestApi: (params: Params, header: Header) => Promise<Answer>
   /** The filters, the tab, the order: the list starts over by itself when any of them changes. */
   searchParams?: MaybeRefOrGetter<Partial<Params>>
   /** Answers false while the list can't be loaded yet. */
@@ -30,6 +32,8 @@ interface Options<Answer, Item, Params> {
   isShowEmpty?: boolean
   /** Makes a page of records out of an answer that is none, or reads more from it. */
   transformData?: (answer: NonNullable<Answer>) => RecordPage<Item>
+  /** What a record is known by when it comes once more; the whole of it where this isn't given. */
+  idOf?: (record: Item) => unknown
   size?: number
   /** Nothing tells of changes to these records: they are loaded afresh whenever the page comes up again. */
   renewsOnShow?: boolean
@@ -52,8 +56,12 @@ export interface PagedListState<Item> {
   refresh: () => void
   /** Loads afresh what is there, unseen, for somebody who has scrolled down. */
   renew: () => void
+  /** The same for the first such record alone, as long as it stands where it did. */
+  renewOne: (isMeant: (record: Item) => boolean) => Promise<void>
   /** Takes out the first such record, which the backend no longer lists. */
   remove: (isGone: (record: Item) => boolean) => void
+  /** The backend no longer lists one of the records, which stays on screen all the same. */
+  countGone: () => void
 }
 
 /** A number that may be missing or come as text. */
@@ -76,6 +84,7 @@ export function usePagedList<
   checkParam,
   isShowEmpty,
   transformData = answer => answer as RecordPage<Item>,
+  idOf = () => undefined,
   size = 10,
   renewsOnShow,
 }: Options<Answer, Item, Params>): PagedListState<Item> {
@@ -91,16 +100,32 @@ export function usePagedList<
     upCallback,
     refresh,
     renew,
+    renewOne,
     remove,
+    countGone,
   })
   let loadedPage = 0
-  /** Where the records of that page begin. */
-  let pageStart = 0
-  /** Records have moved up from the next page into the loaded ones. */
-  let hasMoved = false
+  /** How many of the loaded records the backend no longer lists: as many have moved up from the pages to come. */
+  let gone = 0
   let latestLoad = 0
   let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** By record, from its arrival on: what the person does on a card may change it. */
+  const keys = new WeakMap<object, unknown>()
+
+  /** What others add to the list meanwhile moves its last records to the next page: they stand once. */
+  function withoutKnown(records: Item[]) {
+    const known = new Set(toRaw(dataList).map(record => keys.get(toRaw(record))))
+    return records.filter(record => !known.has(keys.get(record)))
+  }
+
+  async function ask(paging: Paging): Promise<RecordPage<Item>> {
+    const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params, quiet)
+    const page = answer ? transformData(answer) : {}
+    for (const record of page.records ?? []) keys.set(record, idOf(record) ?? JSON.stringify(record))
+    return page
+  }
 
   /** Loads a page. With a `span` it replaces what is there by as many pages, and leaves it as it was on a failure. */
   async function load(page: number, span?: number) {
@@ -113,24 +138,21 @@ export function usePagedList<
       return
     }
     list.phase = 'loading'
+    const goneBefore = gone
     try {
-      const paging = { size: size * (span ?? 1), current: page }
-      const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params)
+      const result = await ask({ size: size * (span ?? 1), current: page })
       if (thisLoad !== latestLoad) return
-      const result = answer ? transformData(answer) : {}
       const records = result.records ?? []
-      const answeredPage = toNumber(result.current, page)
-      if (page > loadedPage) pageStart = dataList.length
-      if (page === 1 || answeredPage === 1) pageStart = 0
-      dataList.splice(pageStart, dataList.length, ...records)
-      loadedPage = answeredPage
-      if (span && span > 1) {
-        loadedPage = Math.ceil(records.length / size)
-        pageStart = Math.max(loadedPage - 1, 0) * size
-      }
-      hasMoved = false
+      const answeredPage = Math.max(toNumber(result.current, page), page)
+      const startsOver = span !== undefined || !loadedPage
+      const news = startsOver ? records : withoutKnown(records)
+      dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
+      loadedPage = span && span > 1 ? Math.ceil(records.length / size) : answeredPage
+      gone -= goneBefore
       list.total = toNumber(result.total, 0)
-      list.isLastPage = !records.length || answeredPage >= toNumber(result.pages, 0)
+      list.isLastPage = answeredPage >= toNumber(result.pages, 0)
+      // A page may be empty, or hold nothing new, and others follow.
+      if (!news.length && !list.isLastPage) return void load(nextPage())
       list.phase = 'loaded'
     } catch (error) {
       if (thisLoad !== latestLoad) return
@@ -140,6 +162,8 @@ export function usePagedList<
     list.isRefreshing = false
   }
 
+  const nextPage = () => Math.max(loadedPage + 1 - Math.ceil(gone / size), 1)
+
   function reloadIn(delay: number) {
     clearTimeout(timer)
     timer = setTimeout(() => void load(1), delay)
@@ -148,6 +172,7 @@ export function usePagedList<
   function downCallback() {
     latestLoad++
     loadedPage = 0
+    gone = 0
     dataList.length = 0
     list.phase = 'loading'
     list.isLastPage = false
@@ -157,16 +182,20 @@ export function usePagedList<
   }
 
   function upCallback() {
-    if (list.phase !== 'loading' && !list.isLastPage) void load(hasMoved ? loadedPage : loadedPage + 1)
+    if (list.phase !== 'loading' && !list.isLastPage) void load(nextPage())
   }
 
   function remove(isGone: (record: Item) => boolean) {
     const index = dataList.findIndex(isGone)
     if (index < 0) return
     dataList.splice(index, 1)
-    list.total--
-    hasMoved = true
+    countGone()
     if (!dataList.length) downCallback()
+  }
+
+  function countGone() {
+    gone++
+    list.total--
   }
 
   function refresh() {
@@ -176,6 +205,19 @@ export function usePagedList<
 
   function renew() {
     void load(1, Math.max(loadedPage, 1))
+  }
+
+  async function renewOne(isMeant: (record: Item) => boolean) {
+    const record = dataList.find(isMeant)
+    if (!record) return
+    const current = Math.floor(dataList.indexOf(record) / size) + 1
+    // What can't be asked for stays.
+    const page = await ask({ size, current }).catch(() => undefined)
+    const place = dataList.indexOf(record)
+    if (!page || place < 0) return
+    const now = page.records?.find(isMeant)
+    if (now) dataList[place] = now
+    else renew()
   }
 
   watch(() => JSON.stringify(toValue(searchParams)), downCallback)
