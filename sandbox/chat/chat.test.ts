@@ -5,6 +5,7 @@ import { BrowserChat } from '@/vesk/browser/BrowserChat'
 import { createCalls } from '@/vesk/browser/calls'
 import type { ChatClient, ClientEvent, MessageRecord } from '@/vesk/client/ChatClient'
 import { MessageContentType, PersistFlag } from '@/vesk/codes'
+import { Conversation } from '@/vesk/conversation'
 import { fromJson, toJson } from '@/vesk/json'
 import { MessageConfig } from '@/vesk/registry'
 import { createBackend } from '../backend'
@@ -80,7 +81,7 @@ async function openPage(userId: string, disk = new IDBFactory()) {
 }
 type Page = Awaited<ReturnType<typeof openPage>>
 
-const place = (target: string, type = 0) => toJson({ type, conversationType: type, target, line: 0 })
+const place = (target: string, type = 0) => toJson(new Conversation(type, target))
 const isUp = ({ calls }: Page) => vi.waitFor(() => expect(calls.getConnectionStatus()).toBe(1), 5000)
 const textOf = ({ content }: MessageRecord) => content.searchableContent
 

@@ -171,21 +171,46 @@ export function chat({ app, world, control, serve }: Backend) {
     return `${nameOf(as)} → ${titleOf(place)}：${title}`
   }
 
+  /** Whoever usually holds a phone is played last. */
+  const phones = ['1001-1', '1002-1']
+  const players = (ids: string[]) =>
+    [...new Set(ids)].toSorted((one, other) => phones.indexOf(one) - phones.indexOf(other))
+  const titles = new Map(
+    Object.entries(samples).map(([name, [title]]) => [sample(name as SampleName).content.type, title]),
+  )
+
   control({
     key: 'chat',
     title: '聊天',
     render() {
       const talks = server.latest()
-      const partners = [...new Set(talks.flatMap(({ sender, others }) => [...others, sender]))]
       const places = [
         ...['1001-1', '1004-1', '1002-1'].map(id => [`0-0-${id}`, nameOf(id)] as const),
         ...[...server.groups.values()].map(({ target, name = '' }) => [`1-0-${target}`, name] as const),
       ]
+      const row = ({ time, sender, place, people: ids, content }: (typeof talks)[number]) => {
+        const [as = sender] = players(ids)
+        const partner = ids.find(id => id !== as) ?? as
+        const fields = {
+          as,
+          place: placeKey(place.type ? place : { ...place, target: partner }),
+          text: '收到',
+        }
+        return [
+          new Date(time).toLocaleString('zh-CN'),
+          place.type ? titleOf(place) : `${nameOf(as)}、${nameOf(partner)}`,
+          `${nameOf(sender)}：${content.searchableContent || `[${titles.get(content.type) ?? '通知'}]`}`,
+          nameOf(as),
+          ['typing', 'read', 'text'].map(deed =>
+            actionButton('chat/act', deed === 'text' ? '回复“收到”' : deeds[deed]![0], { ...fields, deed }),
+          ),
+        ]
+      }
       return html`${actionForm(
         'chat/act',
         '执行',
         html`<select name="as" aria-label="扮演">
-            ${options(partners.map(id => [id, `扮演 ${nameOf(id)}（${id}）`]))}
+            ${options(players(talks.flatMap(({ people: ids }) => ids)).map(id => [id, `扮演 ${nameOf(id)}（${id}）`]))}
           </select>
           <select name="place" aria-label="对话">
             ${options(places.map(([key, label]) => [key, `对 ${label}`]))}
@@ -195,27 +220,18 @@ export function chat({ app, world, control, serve }: Backend) {
           </select>
           <input name="text" placeholder="内容" value="好的，马上到" />`,
       )}
-      ${server.isCut ? actionButton('chat/connect', '恢复连接') : actionButton('chat/cut', '断开连接')}
-      ${actionButton('chat/refuse', '拒绝下一条消息')}
       ${table(
-        ['时间', '发送人', '对话', '内容', '回应'],
-        talks.map(({ time, sender, place, others, text }) => [
-          new Date(time).toLocaleString('zh-CN'),
-          nameOf(sender),
-          titleOf(place),
-          text,
-          others.slice(0, 1).flatMap(as =>
-            ['typing', 'read', 'text'].map(deed =>
-              actionButton('chat/act', deeds[deed]![0], {
-                as,
-                place: placeKey(place.type ? place : { ...place, target: sender }),
-                deed,
-                text: '收到',
-              }),
-            ),
-          ),
-        ]),
-      )}`
+        ['聊天服务器'],
+        [
+          [
+            [
+              server.isCut ? actionButton('chat/connect', '恢复连接') : actionButton('chat/cut', '断开连接'),
+              actionButton('chat/refuse', '拒绝下一条消息'),
+            ],
+          ],
+        ],
+      )}
+      ${table(['时间', '对话', '最近一条', '扮演', ''], talks.map(row))}`
     },
     actions: {
       act: ({ as, place, deed, text }) => act(as, readPlace(place), deed, text || '好的，马上到'),

@@ -71,6 +71,11 @@ export const notice = (type: number, record: object): MessagePayload => ({
   mentionedTargets: [],
 })
 
+/** An edited sandbox starts afresh, beside the former one: whoever listens to that hears no more than its end. */
+const openLines = globalThis as { chatLines?: Set<() => void> }
+for (const close of openLines.chatLines ?? []) close()
+const allLines = (openLines.chatLines = new Set())
+
 /** A chat server in memory: it hands on messages, keeps them, and knows what each person has seen. */
 export function createChatServer(world: World) {
   const id = randomUUID()
@@ -308,6 +313,7 @@ export function createChatServer(world: World) {
           clearInterval(timer)
           feed.lines.delete(send)
           closers.delete(close)
+          allLines.delete(close)
           // A line that comes back at once was never away.
           if (!feed.lines.size) setTimeout(() => feed.lines.size || setOnline(userId, false), 3000)
         }
@@ -316,6 +322,7 @@ export function createChatServer(world: World) {
           controller.close()
         }
         closers.add(close)
+        allLines.add(close)
         timer = setInterval(() => write(''), breath)
         send()
         feed.lines.add(send)
@@ -625,8 +632,8 @@ export function createChatServer(world: World) {
           sender,
           place,
           time,
-          text: content.searchableContent ?? `[${content.type}]`,
-          others: [...readersOf(sender, place, to)].filter(reader => reader !== sender),
+          content,
+          people: [...readersOf(sender, place, to)],
         })),
 
     /** Lets something happen at an earlier time. */

@@ -42,7 +42,7 @@ export const randomKey = () =>
  * again by itself, at once when the phone has the net back or the app comes up.
  */
 export class Connection {
-  status: number = connecting
+  status: number = unconnected
   readonly #end = new AbortController()
   readonly signal = this.#end.signal
   #heardAt = 0
@@ -64,7 +64,7 @@ export class Connection {
     }
     globalThis.addEventListener?.('online', retry, { signal })
     globalThis.document?.addEventListener('visibilitychange', retry, { signal })
-    void this.#stayConnected()
+    queueMicrotask(() => void this.#stayConnected())
   }
 
   end() {
