@@ -202,7 +202,7 @@ export function chat({ app, world, control, serve }: Backend) {
           `${nameOf(sender)}：${content.searchableContent || `[${titles.get(content.type) ?? '通知'}]`}`,
           nameOf(as),
           ['typing', 'read', 'text'].map(deed =>
-            actionButton('chat/act', deed === 'text' ? '回复“收到”' : deeds[deed]![0], { ...fields, deed }),
+            actionButton('chat/act', deed === 'text' ? '回复' : deeds[deed]![0], { ...fields, deed }),
           ),
         ]
       }

@@ -103,6 +103,7 @@ export function seedChats(server: ChatServer, world: World) {
     ...company.slice(0, 2).map(([repairer]) => repairerAccount(repairer)),
   ])
 
+  for (const [repairer] of company.slice(0, 2)) server.setOnline(repairerAccount(repairer), true)
   // Two conversations wait to be read.
   const places = [...company.slice(1).map(([repairer]) => repairerAccount(repairer)), colleague, fileTransfer]
   for (const target of places) server.read(me, single(target))

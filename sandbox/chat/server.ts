@@ -539,6 +539,8 @@ export function createChatServer(world: World) {
       const known = memberIds(groupId)
       const invited = added.filter(one => people.get(one) && !known.includes(one))
       if (!invited.length) return
+      // What was said before is no news to them.
+      for (const one of invited) read(one, groupPlace(groupId))
       setMembers(groupId, [...members.get(groupId)!, ...invited.map(one => newMember(groupId, one))])
       const record = { o: userId, ms: invited }
       announce(userId, groupId, given, MessageContentType.AddGroupMember_Notification, record)

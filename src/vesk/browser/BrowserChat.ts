@@ -34,7 +34,7 @@ function flagOf({ type, messageContentType }: MessagePayload) {
 
 /** A picked file's address in this page's memory may end in its name: `blob:…#photo.jpg`. */
 const fileName = ({ localMediaPath = '', searchableContent }: MessagePayload) =>
-  searchableContent || decodeURIComponent(localMediaPath.split(/[#/]/).at(-1)!) || 'file'
+  searchableContent || localMediaPath.split(/[#/]/).at(-1) || 'file'
 
 /**
  * The chats of whoever is signed in in this browser. Each tab has a mirror and a line of its own; one of them writes the
@@ -66,6 +66,7 @@ export class BrowserChat {
       this.#isKeeper = true
       this.mirror.touchAll()
       this.#save()
+      this.connection?.look()
       return new Promise(() => {})
     }
     // Without locks several tabs write; each of them writes what is true.
@@ -108,6 +109,7 @@ export class BrowserChat {
     if (mirror.userId !== userId) this.#begin(userId)
     this.connection = new Connection(server, token, {
       position: () => this.mirror,
+      needsLine: () => this.#isKeeper || !globalThis.document?.hidden,
       receive: batch => this.#receive(batch),
       learn: changes => this.#learn(changes),
       tell: status => this.#tell(status),
@@ -224,11 +226,8 @@ export class BrowserChat {
     // A signal is worth something now or never.
     if (isTransient(flag)) {
       queueMicrotask(() => callbacks.prepared([0, message.time]))
-      const { key } = message
-      this.connection
-        ?.ask('send', { conversation, content, flag, to }, { key, tries: 1 })
-        .then(() => callbacks.success([noUid, message.time]))
-        .catch((error: unknown) => error instanceof Refusal && callbacks.fail(error.code))
+      const success = () => callbacks.success([noUid, message.time])
+      this.ask('send', { conversation, content, flag, to }, success, callbacks.fail, 1)
       return
     }
     mirror.add(Object.assign(message, { id: mirror.nextId() }))
@@ -240,11 +239,11 @@ export class BrowserChat {
     })
   }
 
-  async #keep(message: KeptMessage, file?: Blob) {
+  async #keep(message: KeptMessage) {
     const { localMediaPath, remoteMediaUrl } = message.content
-    if (!file && localMediaPath && !remoteMediaUrl)
-      file = await readLocalFile(localMediaPath).catch(() => undefined)
-    const row: UnsentRow = { message, file }
+    const row: UnsentRow = { message }
+    if (localMediaPath && !remoteMediaUrl)
+      row.file = await readLocalFile(localMediaPath).catch(() => undefined)
     return { ...row, isStored: await this.store.put(this.mirror.userId, [[unsentKey + message.key, row]]) }
   }
 
@@ -261,8 +260,7 @@ export class BrowserChat {
         continue
       }
       const content = { ...message.content }
-      if (file)
-        content.localMediaPath = `${URL.createObjectURL(file)}#${encodeURIComponent(fileName(content))}`
+      if (file) content.localMediaPath = `${URL.createObjectURL(file)}#${fileName(content)}`
       mirror.add({ ...message, content, id: mirror.nextId() })
       this.#rows.set(message.key!, Promise.resolve({ message, file, isStored: true }))
     }
@@ -319,7 +317,7 @@ export class BrowserChat {
   #fail(message: KeptMessage, code: number, file?: Blob) {
     const key = message.key!
     this.mirror.move(message, { status: MessageStatus.SendFailure })
-    void this.#keep(message, file)
+    void this.store.put(this.mirror.userId, [[unsentKey + key, { message, file } satisfies UnsentRow]])
     this.#callbacks.get(key)?.fail(code)
     this.#callbacks.delete(key)
     this.raise('onSendFail', JSON.stringify(this.mirror.record(message)), code)
@@ -371,9 +369,15 @@ export class BrowserChat {
 
   // Questions
 
-  ask<N extends CallName>(name: N, sent: Sent<N>, success: Answer<Given<N>>, fail: Failure) {
+  /** Nobody waits for long: after some tries the question has failed. */
+  ask<N extends CallName>(name: N, sent: Sent<N>, success: Answer<Given<N>>, fail: Failure, tries = 3) {
+    this.request(connection => connection.ask(name, sent, { tries }), success, fail)
+  }
+
+  request<T>(run: (connection: Connection) => Promise<T>, success: Answer<T>, fail: Failure) {
     if (!this.connection) return queueMicrotask(() => fail(ErrorCode.kEcServerTimeout))
-    this.connection.ask(name, sent, { tries: 3 }).then(success, (error: unknown) => {
+    run(this.connection).then(success, (error: unknown) => {
+      // Whoever has signed out hears no more.
       if (error instanceof Refusal) fail(error.code)
     })
   }

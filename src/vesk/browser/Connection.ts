@@ -22,10 +22,19 @@ export class Refusal extends Error {
   }
 }
 
+/** Asking again helps against a busy server, and a new token against an old one, but not against a bad question. */
+function checkAnswer(status: number) {
+  if (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
+    throw new Refusal(ErrorCode.kEcServerInvalidData)
+  if (status !== 200) throw new Error(`The chat server answers ${status}`)
+}
+
 interface Listener {
   /** Where the client stands: what comes after it is to come. */
   position(): { world: string; next: number }
   receive(batch: Batch): void
+  /** A browser has six lines for all its tabs: one that nobody sees leaves them to the others. */
+  needsLine(): boolean
   /** What a call has changed. */
   learn(changes: Changes): void
   tell(status: number): void
@@ -56,15 +65,16 @@ export class Connection {
     readonly listener: Listener,
   ) {
     const { signal } = this
-    const retry = () => {
-      if (globalThis.document?.hidden) return
-      // A phone that slept may have lost the line without a word.
-      if (Date.now() - this.#heardAt > silence / 2) this.#line.abort()
-      this.#wakeUp()
-    }
-    globalThis.addEventListener?.('online', retry, { signal })
-    globalThis.document?.addEventListener('visibilitychange', retry, { signal })
+    globalThis.addEventListener?.('online', () => this.look(), { signal })
+    globalThis.document?.addEventListener('visibilitychange', () => this.look(), { signal })
     queueMicrotask(() => void this.#stayConnected())
+  }
+
+  /** The page has come up or gone, or the phone has the net back. */
+  look() {
+    // A phone that slept may have lost the line without a word.
+    if (!this.listener.needsLine() || Date.now() - this.#heardAt > silence / 2) this.#line.abort()
+    this.#wakeUp()
   }
 
   end() {
@@ -94,7 +104,7 @@ export class Connection {
         onProgress,
         signal: this.signal,
       })
-      if (status !== 200) throw new Error(`The chat server answers ${status}`)
+      checkAnswer(status)
     })
     return this.mediaUrl(path)
   }
@@ -108,8 +118,9 @@ export class Connection {
         const answer = await attempt()
         this.signal.throwIfAborted()
         return answer
-      } catch {
+      } catch (error) {
         this.signal.throwIfAborted()
+        if (error instanceof Refusal) throw error
       }
       if (count >= tries) throw new Refusal(ErrorCode.kEcServerTimeout)
       await pause(firstPause * count)
@@ -125,7 +136,7 @@ export class Connection {
       body: JSON.stringify(body),
       signal: AbortSignal.timeout(answerTime),
     })
-    if (!response.ok) throw new Error(`The chat server answers ${response.status}`)
+    checkAnswer(response.status)
     return (await response.json()) as Reply
   }
 
@@ -141,6 +152,10 @@ export class Connection {
   async #stayConnected() {
     let time = firstPause
     while (!this.signal.aborted) {
+      if (!this.listener.needsLine()) {
+        await new Promise<void>(resolve => (this.#wakeUp = resolve))
+        continue
+      }
       this.#tell(connecting)
       try {
         const isAccepted = await this.#listen()

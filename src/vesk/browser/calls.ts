@@ -284,11 +284,10 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
       later(() => success([uploadUrl, connection.mediaUrl(path), '', formPost]))
     },
     uploadMedia(fileName, data, _mediaType, success, fail, progress) {
-      const { connection } = chat
-      if (!connection) return later(() => fail(ErrorCode.kEcServerTimeout))
       const bytes = Uint8Array.from(atob(data), character => character.charCodeAt(0))
       const tell = (share: number) => progress(Math.round(share * bytes.length), bytes.length)
-      connection.upload(new Blob([bytes]), fileName, randomKey(), tell).then(success, () => {})
+      const file = new Blob([bytes])
+      chat.request(connection => connection.upload(file, fileName, randomKey(), tell), success, fail)
     },
   }
 }
