@@ -1,7 +1,7 @@
 import { ApiError } from '@/common/api'
 
 /** The backend may know nothing of a document whose number somebody has kept: the page says so. */
-export function existing<Document>(document: Document | null | undefined) {
+export function existing<Document>(document: Document | null | undefined, name = '单据') {
   if (document) return document
-  throw new ApiError({ mesg: '单据不存在或已删除' })
+  throw new ApiError({ mesg: `${name}不存在或已删除` })
 }

@@ -4,6 +4,7 @@ import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common
 import { getReparTypeName } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { addDisplay, displayed, rows } from '../display'
+import { existing } from '../existing'
 import { getBillModel, noOrganisation } from './approve'
 import { getAssetFields } from './common'
 import type { InspectionType } from './inspections'
@@ -58,7 +59,7 @@ export const getDeviceInfo = async (params: api.ById) => {
 
 /** A device's entry in the ledger, for those who decide on it. */
 export const getDeviceEntry = async (params: api.ById) => {
-  const device = await api.getDeviceInfo(params)
+  const device = existing(await api.getDeviceInfo(params), '设备')
   const { state, drawPath, deviceName, createdTime } = device
   return {
     ...device,

@@ -82,7 +82,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     })),
 
     getDetail: async (params: api.ById) => {
-      const plan = existing(await server.getDetail(params))
+      const plan = existing(await server.getDetail(params), `${word}计划`)
       const { organName, planRefDevice: device, state, membType } = plan
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
@@ -115,7 +115,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       server.getGroupList({ planId, app: true }),
     /** A group with its schedule. */
     getGroupDetail: async (params: api.ById) => {
-      const group = await server.getGroupDetail(params)
+      const group = existing(await server.getGroupDetail(params), `${word}分组`)
       return { ...group, groupInfo: { contentList: show.scheduleRows(group) } }
     },
     getItemList: displayed(server.getItemList, planItemCard),
@@ -123,7 +123,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     getPendingGroups: async (plan: api.ById) => (await server.getPendingGroups(plan)) ?? [],
     /** The items to execute, each with the icon of its result. */
     getProList: async (query: api.ExecuteItemQuery) => {
-      const list = await server.getProList(query)
+      const list = existing(await server.getProList(query), `${word}任务`)
       const taskItems = list.taskItems ?? []
       return {
         ...list,
@@ -216,7 +216,7 @@ const preserve = {
   /** Accepts an executed item; a number above 0 tells that the whole task is thereby accepted. */
   confrimTaskItem: api.inspections.preserve.confrimTaskItem,
   getTaskDetail: async (params: api.ById) => {
-    const task = await api.inspections.preserve.getTaskDetail(params)
+    const task = existing(await api.inspections.preserve.getTaskDetail(params), '保养任务')
     return { ...task, isTranferring: task.taskState === taskStateEnu.transferring }
   },
   /** The tasks in progress, as options to choose from. */

@@ -14,7 +14,10 @@ const gone = 3
 
 /** An order, and what the signed-in user is in it. */
 export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
-  const order = existing(await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id))
+  const order = existing(
+    await (view === 'admin' ? api.queryAdminOrderInfo : api.queryOrderInfo)(id),
+    '维修单',
+  )
   const { userId, tenantId } = useLoginStore().userInfo
   const isUser = (other?: api.Id) => other !== undefined && String(other) === String(userId)
   // Any part of an order may be missing.

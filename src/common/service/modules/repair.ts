@@ -118,7 +118,7 @@ const isUser = (id?: api.Id) => id !== undefined && String(id) === String(useLog
 
 /** An order of either kind, and whose it is. */
 export const getRepairDetail = async (params: api.ById) => {
-  const order = existing(await api.inHouse.repair.getDetail(params))
+  const order = existing(await api.inHouse.repair.getDetail(params), '维修单')
   return {
     ...order,
     hangFlag: Boolean(order.hangFlag),

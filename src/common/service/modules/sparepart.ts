@@ -7,6 +7,7 @@ import {
   coverUsageType,
 } from '@/common/help'
 import { displayed, rows, type DisplayRow } from '../display'
+import { existing } from '../existing'
 import { getBillModel, noOrganisation } from './approve'
 import { inHouseKind } from './repair'
 
@@ -71,7 +72,7 @@ export const getSpareApprover = /* @__PURE__ */ findApprover(billTypeEnu.product
 
 /** A spare that is being entered into the catalogue. */
 export const getSparepartDetail = async (params: api.ById) => {
-  const spare = await api.getSparepartDetail(params)
+  const spare = existing(await api.getSparepartDetail(params), '备件')
   return {
     ...spare,
     labelInfo: coverSparepartStatus(spare.state),
@@ -128,7 +129,7 @@ function operations(movement: Movement) {
     type,
     word,
     getDetail: async (params: api.ById) => {
-      const order = await movement.getDetail(params)
+      const order = existing(await movement.getDetail(params), `${word}单`)
       return { ...order, labelInfo: coverSparepartStockStatus(order.state), contentList: rowsOf(order) }
     },
     getApprover: findApprover(type),

@@ -2,11 +2,12 @@ import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { coverVerificatonStatus } from '@/common/help'
 import { rows } from '../display'
+import { existing } from '../existing'
 import { getBillModel } from './approve'
 
 /** The plan to have a device verified, for those who decide on it. */
 export const getVerificationDetail = async (params: api.ById) => {
-  const plan = await api.getVerificationDetail(params)
+  const plan = existing(await api.getVerificationDetail(params), '检定计划')
   const { regularStartTime, regularEndTime } = plan
   return {
     ...plan,

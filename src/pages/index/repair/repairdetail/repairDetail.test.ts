@@ -180,7 +180,7 @@ it('shows the order before it knows what the person may do, and keeps both when 
 })
 
 it.each([
-  [null, '单据不存在或已删除'],
+  [null, '维修单不存在或已删除'],
   [refusal, refusal.mesg],
 ])('says that there is no such order when the backend answers %o', async (answer, words) => {
   vi.spyOn(console, 'error').mockReturnValue()
