@@ -89,7 +89,8 @@ export function createChatServer(world: World) {
   const settings = new Map<string, Map<string, Setting>>()
   /** Until when messages have reached each person. */
   const delivered = new Map<string, number>()
-  const online = new Set<string>()
+  /** Absent for people whom nobody has seen yet. */
+  const online = new Map<string, boolean>()
   const replies = new Map<string, Reply>()
   let count = 0
   let latest = 0
@@ -158,7 +159,9 @@ export function createChatServer(world: World) {
 
   const onlineState = (userId: string) => ({
     userId,
-    states: [{ platform: 2, state: online.has(userId) ? 0 : 1, lastSeen: Date.now() }],
+    states: online.has(userId)
+      ? [{ platform: 2, state: online.get(userId) ? 0 : 1, lastSeen: Date.now() }]
+      : [],
   })
 
   function readMark(reader: string, viewer: string, place: Place) {
@@ -242,16 +245,15 @@ export function createChatServer(world: World) {
           .map(reader => readMark(reader, userId, place)),
       ),
       delivered: [...delivered].filter(([key]) => persons.has(key)).map(([key, value]) => ({ key, value })),
-      online: [...persons].filter(other => online.has(other)).map(onlineState),
+      online: [...persons].map(onlineState),
     }
   }
 
   // Lines
 
   function setOnline(userId: string, isOnline: boolean) {
-    if (online.has(userId) === isOnline) return
-    if (isOnline) online.add(userId)
-    else online.delete(userId)
+    if (Boolean(online.get(userId)) === isOnline) return
+    online.set(userId, isOnline)
     tell(
       [...feeds.keys()].filter(other => other !== userId && personsOf(other).has(userId)),
       'online',
@@ -376,7 +378,7 @@ export function createChatServer(world: World) {
     rooms.set(room, list)
     list.splice(list.findLastIndex(one => !isNewer(one.uid, uid)) + 1, 0, message)
     tell(readers, 'message', uid)
-    for (const reader of readers) if (reader !== sender && online.has(reader)) reach(reader)
+    for (const reader of readers) if (reader !== sender && online.get(reader)) reach(reader)
     return message
   }
 
@@ -603,7 +605,6 @@ export function createChatServer(world: World) {
     flush,
     open,
     setOnline,
-    isOnline: (userId: string) => online.has(userId),
 
     /** Answers a client's question; the same key gets the same answer, whatever became of the first one. */
     answer<N extends CallName>(userId: string, name: N, sent: Sent<N>, key: string): Reply<N> {

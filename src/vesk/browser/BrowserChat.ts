@@ -134,6 +134,7 @@ export class BrowserChat {
     this.connection = undefined
     this.#forget()
     this.mirror = new Mirror('', this.phoneId)
+    this.stored = new Map()
     void this.store.leave(userId as string)
     this.#status = ConnectionStatus.ConnectionStatusLogout
     queueMicrotask(() => this.raise('onConnectionStatusChange', this.#status))
@@ -168,9 +169,7 @@ export class BrowserChat {
   #receive(batch: Batch) {
     const { mirror } = this
     this.delta = batch.time - Date.now()
-    const { events, sent } = batch.isWhole
-      ? { events: [], sent: mirror.replaceBy(batch) }
-      : mirror.apply(batch, batch.more)
+    const { events, sent } = batch.isWhole ? mirror.replaceBy(batch) : mirror.apply(batch, batch.more)
     Object.assign(mirror, { world: batch.world, next: batch.next })
     this.#announce(events, sent)
   }
@@ -194,12 +193,12 @@ export class BrowserChat {
   }
 
   #save() {
-    const { mirror } = this
-    if (!this.#isKeeper || !mirror.userId || this.#isSaving) return
+    if (!this.#isKeeper || this.#isSaving) return
     this.#isSaving = true
     setTimeout(() => {
       this.#isSaving = false
-      if (mirror === this.mirror) void this.store.put(mirror.userId, mirror.save())
+      const { mirror } = this
+      if (mirror.userId) void this.store.put(mirror.userId, mirror.save())
     }, savePause)
   }
 

@@ -279,7 +279,7 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
     getUploadMediaUrl(fileName, _mediaType, _contentType, success, fail) {
       const { connection } = chat
       if (!connection) return later(() => fail(ErrorCode.kEcServerTimeout))
-      const [path, formPost] = [`${randomKey()}/${fileName}`, 1]
+      const [path, formPost] = [`${randomKey()}/${fileName.replaceAll('?', '_')}`, 1]
       const uploadUrl = `${connection.server}/media?${connection.token}?${path}`
       later(() => success([uploadUrl, connection.mediaUrl(path), '', formPost]))
     },

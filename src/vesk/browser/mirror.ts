@@ -50,17 +50,6 @@ function replace<T>(map: Map<string, T>, key: string, value: T) {
   return true
 }
 
-interface Known extends Pick<Mirror, 'world' | 'next' | 'friends'> {
-  maps: readonly [
-    Mirror['users'],
-    Mirror['groups'],
-    Mirror['members'],
-    Mirror['settings'],
-    Mirror['reads'],
-    Mirror['delivered'],
-  ]
-}
-
 /** One person's chats as this browser knows them. Everything here answers at once. */
 export class Mirror {
   world = ''
@@ -69,7 +58,6 @@ export class Mirror {
   groups = new Map<string, Group>()
   members = new Map<string, Members['members']>()
   friends: string[] = []
-  online = new Map<string, NonNullable<Changes['online']>[number]>()
   /** By user id. */
   delivered = new Map<string, number>()
   /** By conversation and user id. */
@@ -98,10 +86,9 @@ export class Mirror {
   // Over a reload
 
   #maps = () => [this.users, this.groups, this.members, this.settings, this.reads, this.delivered] as const
+  known = () => ({ world: this.world, next: this.next, friends: this.friends, maps: this.#maps() })
 
   save() {
-    const { world, next, friends } = this
-    const known: Known = { world, next, friends, maps: this.#maps() }
     const touched = [...this.touched].map(key => {
       const kept = this.list(key).filter(({ uid }) => uid !== noUid)
       // An address in this page's memory is none after the reload.
@@ -111,14 +98,14 @@ export class Mirror {
       return [`list ${key}`, rows.length ? rows : undefined] as [string, unknown]
     })
     this.touched.clear()
-    return [['known', known] as [string, unknown], ...touched]
+    return [['known', this.known()] as [string, unknown], ...touched]
   }
 
   load(rows: Map<string, unknown>) {
-    const known = rows.get('known') as Known | undefined
+    const known = rows.get('known') as ReturnType<Mirror['known']> | undefined
     if (!known) return
-    const { maps, ...rest } = known
-    Object.assign(this, rest)
+    const { world, next, friends, maps } = known
+    Object.assign(this, { world, next, friends })
     ;[this.users, this.groups, this.members, this.settings, this.reads, this.delivered] = maps
     for (const [key, list] of rows)
       if (key.startsWith('list ')) for (const message of list as KeptMessage[]) this.add(message)
@@ -351,8 +338,7 @@ export class Mirror {
     if (reads?.length) events.push(['onMessageRead', toJson(reads)])
     const delivered = changes.delivered?.filter(({ key, value }) => replace(this.delivered, key, value))
     if (delivered?.length) events.push(['onMessageDelivered', toJson(delivered)])
-    const online = changes.online?.filter(state => replace(this.online, state.userId, state))
-    if (online?.length) events.push(['onUserOnlineEvent', toJson(online)])
+    if (changes.online?.length) events.push(['onUserOnlineEvent', toJson(changes.online)])
     return { events, sent }
   }
 
@@ -398,21 +384,26 @@ export class Mirror {
     }
   }
 
-  /** Takes all that the server knows in place of what it has told before. What is unsent stays. */
+  /**
+   * Takes all that the server knows in place of what it has told before. What is unsent stays. Whoever listens reads
+   * everything anew, but for who is online, which is told and not kept.
+   */
   replaceBy(whole: Changes) {
     const [unsent, former] = [this.unsent(), this.#lists]
     this.#lists = new Map()
     for (const map of [this.#byId, this.#byUid, this.#byKey, ...this.#maps()]) map.clear()
     for (const message of unsent) this.add(message)
-    const { sent } = this.apply(whole)
+    const { sent, events } = this.apply(whole)
     for (const [key, list] of former) {
       // What was pulled down before goes on from here, unless something is missing in between.
       const oldest = this.list(key).find(({ uid }) => uid !== noUid)
       const index = list.findIndex(({ uid }) => uid === oldest?.uid)
-      for (const message of list.slice(0, Math.max(index, 0))) this.add(message)
+      const older = list.slice(0, Math.max(index, 0))
+      for (const message of older) this.#remember(message)
+      this.#lists.set(key, [...older, ...this.list(key)])
       this.touched.add(key)
     }
-    return sent
+    return { sent, events: events.filter(([name]) => name === 'onUserOnlineEvent') }
   }
 
   /** Own messages that wait, or were refused. */
