@@ -142,8 +142,12 @@ function seedGroup(server: ChatServer, me: string, others: string[]) {
   const tell = (type: number, record: object) =>
     step(() => server.post(me, place, notice(type, { g: groupId, o: me, ...record }), { flag: 1 }))
 
-  step(() => calls.addMembers(me, { ...change, memberIds: [electrician, ...repairmen, '1030-1'] }))
-  step(() => calls.quitGroup('1030-1', change))
+  const [leaver, stranger] = ['1030-1', '1031-1']
+  step(() => calls.addMembers(me, { ...change, memberIds: [electrician, ...repairmen, leaver, stranger] }))
+  step(() => calls.quitGroup(leaver, change))
+  step(() => calls.kickoffMembers(me, { ...change, memberIds: [stranger] }))
+  tell(MessageContentType.QuitGroup_Visible_Notification, { o: leaver })
+  tell(MessageContentType.KickOffGroupMember_Visible_Notification, { ms: [stranger] })
   modify(ModifyGroupInfoType.Modify_Group_Name, '主轴大修协调群')
   modify(ModifyGroupInfoType.Modify_Group_Extra, '龙门加工中心')
   for (const value of ['1', '0']) modify(ModifyGroupInfoType.Modify_Group_Mute, value)
@@ -156,7 +160,13 @@ function seedGroup(server: ChatServer, me: string, others: string[]) {
   tell(MessageContentType.AllowGroupMember_Notification, { n: '1', ms: [mechanic] })
   tell(MessageContentType.TransferGroupOwner_Notification, { m: me })
   tell(MessageContentType.ModifyGroupMemberExtra_Notification, { n: '现场负责', m: foreman })
-  tell(MessageContentType.VOIP_CONTENT_TYPE_ADD_PARTICIPANT, {})
+  tell(MessageContentType.VOIP_CONTENT_TYPE_ADD_PARTICIPANT, {
+    initiator: me,
+    audioOnly: 1,
+    pin: '',
+    participants: [mechanic],
+    existParticipants: [],
+  })
 
   time = Date.now() - 3 * 60 * minute
   say(foreman, 'text', '拉刀机构已经拆下来了，碟簧断了两片。')
