@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { onSessionExpired } from '@/common/api/http'
-import { offerNewVersion } from '@/offerNewVersion'
+import { offerNewVersion } from '@/appVersion'
 import { watchAppLifecycle, watchBackButton, watchBackSwipe } from '@/platform/appLifecycle'
 import { appVersion, platform } from '@/platform/device'
 import { lockPortrait, setStatusBarText } from '@/platform/screen'

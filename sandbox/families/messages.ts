@@ -1,5 +1,6 @@
 import { html } from 'hono/html'
 import * as api from '@/common/api'
+import { typesLike } from '@/common/constant/documents'
 import type { Backend } from '../backend'
 import { actionForm } from '../controlPage'
 import { paged, refuse } from '../envelope'
@@ -7,12 +8,6 @@ import { ownFiles } from '../paths'
 import type { System, User } from '../world'
 import { paragraph, sendMessage, type Message } from '../world/messages'
 import { now } from '../world/time'
-
-/** Bill types that the message centre shows under one heading. */
-const categories = [
-  [6, 7, 13, 14],
-  [8, 9, 10, 11, 16, 19, 20],
-]
 
 type Filter = { [field in keyof api.MessageFilter]?: string | number }
 
@@ -22,7 +17,7 @@ export function messages({ world, control, serve }: Backend) {
     const type = Number(sourceBillType)
     const types = sourceBillTypes
       ? String(sourceBillTypes).split(',').map(Number)
-      : sourceBillType && (categories.find(category => category.includes(type)) ?? [type])
+      : sourceBillType && typesLike(type)
     return world.messages.filter(
       message =>
         message.userId === user.userId &&

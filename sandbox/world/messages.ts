@@ -157,7 +157,7 @@ export function createMessages(world: Records): Message[] {
         title: notice.title,
         message: notice.message ?? '',
         messageType: 2,
-        sourceBillType: 25,
+        sourceBillType: billTypeEnu.announcement,
         sourceBillId: notice.notificationId,
         createdTime: notice.releaseTime,
       })

@@ -159,6 +159,15 @@ export function documentKind(type: StateCode): DocumentKind | undefined {
 export const typesOf = (...kinds: DocumentName[]) =>
   kinds.flatMap(name => documentKinds[name].types).join(',')
 
+/** The types whose messages stand under one heading with those of this one. */
+export function typesLike(type: StateCode) {
+  const { group, isOperators } = documentKind(type) ?? {}
+  const like = Object.values<DocumentKind>(documentKinds).filter(
+    kind => group && kind.group === group && kind.isOperators === isOperators,
+  )
+  return like.length ? like.flatMap(({ types }) => types) : [Number(type)]
+}
+
 /** The mark of a message about a document. Companies know nothing of what only operators hear of. */
 export function documentLabel(type: StateCode, isOperator: boolean): StatusLabel {
   const { group, isOperators } = documentKind(type) ?? {}

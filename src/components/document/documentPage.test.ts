@@ -171,7 +171,8 @@ it('submits to the flow that there is, and keeps what was added until it has arr
   await tap('提交')
   await tap('确认提交')
   await flushPromises()
-  expect(sent('/putAuditNew')).toEqual(Array(2).fill({ id: 7, ccUserIds: [8], fileArchives: [] }))
+  const submission = { id: 7, ccUserIds: [8], fileArchives: [] }
+  expect(sent('/putAuditNew')).toEqual([submission, submission])
   expect(feedback.toast?.text).toBe('提交请购审批成功')
   stop()
 })

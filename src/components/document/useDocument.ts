@@ -21,8 +21,10 @@ export function useDocument<Doc extends object, Role extends object>(
 ): DocumentState<Doc & Partial<Role>> {
   type Shown = Doc & Partial<Role>
   const known = new WeakMap<Shown, { text: string; state: unknown; role?: Role }>()
+  let latestLoad = 0
 
   const detail: DocumentState<Shown> = usePageData<Shown>(async show => {
+    const thisLoad = ++latestLoad
     const loaded = await load()
     const text = JSON.stringify(loaded)
     const state = stateOf(loaded)
@@ -33,12 +35,13 @@ export function useDocument<Doc extends object, Role extends object>(
     show(doc)
     try {
       const found = await findRole(loaded)
+      if (thisLoad !== latestLoad) return doc
       known.set(doc, { text, state, role: found })
       Object.assign(doc, found)
       detail.isRoleUnknown = false
     } catch (error) {
       console.error(error)
-      detail.isRoleUnknown = !role
+      if (thisLoad === latestLoad) detail.isRoleUnknown = !role
     }
     return doc
   })

@@ -1,7 +1,7 @@
 import * as api from '@/common/api'
 import { coverDeviceStatus, formatRunState, formatWarnLabel, removeNullOrEmpty } from '@/common/help'
 import { getReparTypeName, initDictionaryData } from '@/common/utils'
-import { appVersion, platform } from '@/platform/device'
+import { platform } from '@/platform/device'
 import {
   areNotificationsEnabled,
   canOpenSettings,
@@ -12,8 +12,7 @@ import {
 } from '@/platform/permission'
 import { storage } from '@/platform/storage'
 import { readLocalFile } from '@/platform/uploader'
-import { navigateHelper } from '@/router'
-import { reLaunch, showModal } from '@/runtime'
+import { showModal } from '@/runtime'
 import { settings } from '@/settings'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -116,15 +115,6 @@ export const getDeviceWatchList = async (params: api.DeviceWatchQuery, header?: 
 export const checkAppVersion = async () => {
   const version = await api.getAppLatestVersion({ type: platform })
   useLoginStore().setVersionInfo(version)
-  return version
-}
-
-/** Asks for the newest version; one that the backend insists on takes the app to its update page. */
-export const getAppVersion = async () => {
-  const version = await api.getAppVersion({ appType: platform === 'ios' ? 2 : 1, appVersion })
-  storage.set('versionInfo', version)
-  useLoginStore().setVersionInfo(version)
-  if (version.forceUpdate) reLaunch(navigateHelper.update)
   return version
 }
 

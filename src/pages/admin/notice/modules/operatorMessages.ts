@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { operatorApprovals, typesOf } from '@/common/constant'
+import { billTypeEnu, operatorApprovals, typesOf } from '@/common/constant'
 import { documentQuery, type MessageBoxTable } from '@/components/message/messageBoxTable'
 
 export const operatorMessages: MessageBoxTable = {
@@ -12,10 +12,10 @@ export const operatorMessages: MessageBoxTable = {
   typeField: 'sourceBillTypes',
   categories: [
     { name: '全部', types: '' },
-    { name: '维修', types: 6 },
+    { name: '维修', types: billTypeEnu.repair },
     { name: '采购', types: operatorApprovals.purchase },
     { name: '出入库', types: typesOf('warehouse_in', 'warehouse_out') },
-    { name: '协助转派', types: 24 },
+    { name: '协助转派', types: billTypeEnu.help },
   ],
   pageQuery: message => ({
     ...documentQuery(message),

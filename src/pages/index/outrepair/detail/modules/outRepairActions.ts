@@ -78,7 +78,11 @@ async function applySpares(order: Order) {
   if (choice === 1) openPage('applyParts', queryOf(order))
   if (choice !== 0) return
   const { tenantId = '' } = useLoginStore().userInfo
-  const flow = await api.getNewApprovalData({ billType: 16, teamTenantId: tenantId, subBillType: 1 })
+  const flow = await api.getNewApprovalData({
+    billType: billTypeEnu.purchase,
+    teamTenantId: tenantId,
+    subBillType: 1,
+  })
   if (!isHere()) return
   if (flow?.subFlows) openPage('applyPlatParts', queryOf(order))
   else toast('平台未向维修团队开放备件采购申请，请联系管理员')

@@ -1,6 +1,9 @@
+import * as api from '@/common/api'
+import { appVersion, platform } from '@/platform/device'
+import { storage } from '@/platform/storage'
 import { checkUpgrade } from '@/platform/upgrade'
 import { navigateHelper, openPage } from '@/router'
-import { topPage } from '@/runtime'
+import { reLaunch, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 /**
@@ -18,4 +21,13 @@ export async function offerNewVersion(moment?: () => Promise<unknown>) {
     openPage('upgradePopup', { version, url })
   }
   return isNew
+}
+
+/** Asks for the newest version; one that the backend insists on takes the app to its update page. */
+export async function getAppVersion() {
+  const version = await api.getAppVersion({ appType: platform === 'ios' ? 2 : 1, appVersion })
+  storage.set('versionInfo', version)
+  useLoginStore().setVersionInfo(version)
+  if (version.forceUpdate) reLaunch(navigateHelper.update)
+  return version
 }
