@@ -32,7 +32,10 @@ async function open(start: string[] = []) {
     filters: { accessMode: 1 },
     load,
     loadCounts,
-    card: ({ id, state, offers }) => ({ title: `单${id}-${offers}`, label: repairStateMap.label(state) }),
+    card: ({ id, state, offers }) => ({
+      title: `单${id}-${offers.toString()}`,
+      label: repairStateMap.label(state),
+    }),
     open: () => {},
   })
   const page = { render: () => h(OrderList as never, { table, start, filters: { accessMode: 2 } }) }
@@ -43,6 +46,12 @@ async function open(start: string[] = []) {
   return {
     load,
     tap: async (name: string) => (await tap(name), await settle()),
+    /** Leaves out of an order what its card reads. */
+    spoil: (id: Id) =>
+      Object.assign(
+        orders.find(one => one.id === id)!,
+        { offers: undefined },
+      ),
     tabs: () => view.findAll('[role=tab]').map(tab => tab.text()),
     cards: () => view.findAll('.item').map(card => card.text()),
     /** What happens to an order on a page over the list; somebody makes an offer for it, too. */
@@ -77,4 +86,13 @@ test('an order that has moved on leaves its state, and the card of one that stay
   await tap('全部')
   await move(1, running)
   expect(cards()).toEqual(['单1-1维修中', '单2-1维修中', '单3-1待维修'])
+})
+
+test('a record that its card can not show leaves the others where they are', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const { cards, spoil, tap } = await open()
+  spoil(2)
+  await tap('待维修')
+  expect(cards()).toEqual(['单1-0待维修', '', '单3-0待维修'])
+  expect(log).toHaveBeenCalled()
 })

@@ -60,7 +60,7 @@ export const usePubValueTable = defineStore('pubValueTable', {
       if (!isUpdate && this.faultTypeTree.length) return this.faultTypeTree
       const mine = (latestFaultTypes = api.getFaultTypeTree(id))
       const tree = await mine
-      if (mine === latestFaultTypes) this.setTree('faultType', tree)
+      if (mine === latestFaultTypes) this.setTree('faultType', tree ?? [])
       else await latestFaultTypes
       return this.faultTypeTree
     },

@@ -76,15 +76,15 @@ export interface ScheduledRepairman {
 export interface Repairman {
   id: Id
   adeptDomain?: string
-  repUserInfo: {
-    userId: Id
-    nickname: string
+  repUserInfo?: {
+    userId?: Id
+    nickname?: string
     phone?: string
     organName?: string
     /** Orders in hand. */
-    orderNum: number
+    orderNum?: number
     /** 1 free, 2 has orders, 3 full. */
-    workState: number
+    workState?: number
   }
 }
 
