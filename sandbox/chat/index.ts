@@ -7,9 +7,10 @@ import { actionButton, actionForm, table } from '../controlPage'
 import { refuse } from '../envelope'
 import { ownFiles } from '../paths'
 import { createToken, userAccount } from './people'
+import { ChatRefusal } from './refusal'
 import { sample, samples, video, voice, type SampleName } from './samples'
 import { seedChats } from './seeds'
-import { ChatRefusal, createChatServer } from './server'
+import { createChatServer } from './server'
 
 /** The chat server, how the app gets to it, and a way to play everybody else there. */
 export function chat({ app, world, control, serve }: Backend) {
@@ -183,12 +184,12 @@ export function chat({ app, world, control, serve }: Backend) {
     key: 'chat',
     title: '聊天',
     render() {
-      const talks = server.latest()
+      const talks = server.talks().slice(0, 12)
       const places = [
         ...['1001-1', '1004-1', '1002-1'].map(id => [`0-0-${id}`, nameOf(id)] as const),
-        ...[...server.groups.values()].map(({ target, name = '' }) => [`1-0-${target}`, name] as const),
+        ...server.groups.all().map(({ target, name = '' }) => [`1-0-${target}`, name] as const),
       ]
-      const row = ({ time, sender, place, people: ids, content }: (typeof talks)[number]) => {
+      const row = ({ time, sender, place, readers: ids, content }: (typeof talks)[number]) => {
         const [as = sender] = players(ids)
         const partner = ids.find(id => id !== as) ?? as
         const fields = {
@@ -210,7 +211,7 @@ export function chat({ app, world, control, serve }: Backend) {
         'chat/act',
         '执行',
         html`<select name="as" aria-label="扮演">
-            ${options(players(talks.flatMap(({ people: ids }) => ids)).map(id => [id, `扮演 ${nameOf(id)}（${id}）`]))}
+            ${options(players(talks.flatMap(({ readers: ids }) => ids)).map(id => [id, `扮演 ${nameOf(id)}（${id}）`]))}
           </select>
           <select name="place" aria-label="对话">
             ${options(places.map(([key, label]) => [key, `对 ${label}`]))}

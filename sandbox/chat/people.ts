@@ -61,3 +61,5 @@ export function createPeople(world: World) {
     },
   }
 }
+
+export type People = ReturnType<typeof createPeople>

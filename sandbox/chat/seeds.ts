@@ -3,9 +3,10 @@ import { placeOf, type Place } from '@/vesk/browser/wire'
 import { GroupType, ModifyGroupInfoType } from '@/vesk/models/groups'
 import type { World } from '../world'
 import { atWork, type OutRepair } from '../world/outRepairs'
+import { notice } from './groups'
 import { fileTransfer, repairerAccount, userAccount } from './people'
 import { history, sample, type Quoted, type SampleName } from './samples'
-import { notice, type ChatServer } from './server'
+import type { ChatServer } from './server'
 
 const minute = 60_000
 const single = (target: string) => placeOf({ type: 0, target, line: 0 })

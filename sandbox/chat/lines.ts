@@ -1,0 +1,106 @@
+import type { Batch, Changes, WireMessage } from '@/vesk/browser/wire'
+
+export type Kind = 'group' | 'members' | 'message' | 'setting' | 'read' | 'delivered' | 'online'
+
+/** Names of things that have changed, in order: what counts is how they are when somebody asks. */
+export type Log = [kind: Kind, id: string][]
+
+interface Teller {
+  /** Another one after each start. */
+  world: string
+  /** How the named things are now, for this person. */
+  collect(userId: string, log: Log): Changes
+  everything(userId: string): Changes
+  /** Somebody's first line is open, or his last one has been gone for a while. */
+  setOnline(userId: string, isOnline: boolean): void
+}
+
+const batchSize = 100
+/** Who is further behind gets everything anew. */
+const longestLog = 1500
+const breath = 15_000
+
+/** An edited sandbox starts afresh, beside the former one: whoever listens to that hears no more than its end. */
+const sandboxes = globalThis as { chatLines?: Set<() => void> }
+for (const close of sandboxes.chatLines ?? []) close()
+const allLines = (sandboxes.chatLines = new Set())
+
+/** What happens to each person, told on as many lines as he has open, from where each of them was broken off. */
+export function createLines({ world, collect, everything, setOnline }: Teller) {
+  const logs = new Map<string, Log>()
+  /** Each open line by its person: tells what is new, and a signal at once. */
+  const lines = new Map<string, Set<(signal?: WireMessage) => void>>()
+  const closers = new Set<() => void>()
+
+  const logOf = (userId: string) => logs.get(userId) ?? logs.set(userId, []).get(userId)!
+  const linesOf = (userId: string) => lines.get(userId) ?? lines.set(userId, new Set()).get(userId)!
+
+  /** `spell` has the last word on each line. */
+  function open(userId: string, from: { world: string; next: number }, spell: (line: string) => string) {
+    const log = logOf(userId)
+    const encoder = new TextEncoder()
+    let next = from.world === world && from.next <= log.length ? from.next : -1
+    let leave = () => {}
+
+    function start(controller: ReadableStreamDefaultController<Uint8Array>) {
+      const write = (line: string) => controller.enqueue(encoder.encode(`${line}\n`))
+      const tell = (changes: Changes, isWhole?: boolean) => {
+        const more = next < log.length
+        const batch: Batch = { world, next, more, time: Date.now(), isWhole, ...changes }
+        write(spell(JSON.stringify(batch)))
+      }
+      function tellNext() {
+        const entries = log.slice(next, next + batchSize)
+        next += entries.length
+        tell(collect(userId, entries))
+      }
+      function send(signal?: WireMessage) {
+        if (next < 0 || log.length - next > longestLog) {
+          next = log.length
+          tell(everything(userId), true)
+        }
+        while (next < log.length) tellNext()
+        if (signal) tell({ signals: [signal] })
+      }
+      const timer = setInterval(() => write(''), breath)
+      const close = () => {
+        leave()
+        controller.close()
+      }
+      leave = () => {
+        clearInterval(timer)
+        linesOf(userId).delete(send)
+        for (const set of [closers, allLines]) set.delete(close)
+        // A line that comes back at once was never away.
+        if (!linesOf(userId).size) setTimeout(() => linesOf(userId).size || setOnline(userId, false), 3000)
+      }
+      for (const set of [closers, allLines]) set.add(close)
+      // Also without news: the first batch says that there are none.
+      if (next === log.length) tellNext()
+      send()
+      linesOf(userId).add(send)
+      setOnline(userId, true)
+    }
+    return new ReadableStream<Uint8Array>({ start, cancel: () => leave() })
+  }
+
+  return {
+    open,
+    logOf,
+    /** Everybody to whom something has happened yet. */
+    people: () => [...logs.keys()],
+    note(userIds: Iterable<string>, kind: Kind, id: string) {
+      for (const userId of userIds) logOf(userId).push([kind, id])
+    },
+    /** Hands on what has been noted. */
+    flush() {
+      for (const set of lines.values()) for (const send of set) send()
+    },
+    signal(userId: string, message: WireMessage) {
+      for (const send of linesOf(userId)) send(message)
+    },
+    closeAll() {
+      for (const close of closers) close()
+    },
+  }
+}
