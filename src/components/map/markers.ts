@@ -45,6 +45,9 @@ function textElement(tag: string, text: string) {
 /** About as high as a label is. */
 const labelHeight = 28
 
+/** How far beyond the edges of the map markers are drawn, in px. */
+const margin = 200
+
 const iconSize = ({ size = [30, 30] }: MapMarker) => size
 
 function* drawContent(one: MapMarker) {
@@ -80,17 +83,32 @@ export function createMarkers<One extends MapMarker>(map: LeafletMap, onTap: (on
   layer.className = 'leaflet-zoom-hide'
   map.getPane('markerPane')!.append(layer)
 
+  let middle = map.latLngToLayerPoint(map.getCenter())
+
+  /** Those around the part of the map that can be seen, the chosen one first; the others cost no time. */
+  function findNear() {
+    middle = map.latLngToLayerPoint(map.getCenter())
+    const reach = map.getSize().divideBy(2).add([margin, margin])
+    const near = [...drawn.values()].flatMap(marked => {
+      const { x, y } = map.latLngToLayerPoint(toLatLng(marked.one.position))
+      const isNear = Math.abs(x - middle.x) < reach.x && Math.abs(y - middle.y) < reach.y
+      if (!isNear) marked.element.remove()
+      else if (!marked.element.isConnected) layer.append(marked.element)
+      return isNear ? [{ marked, x, y }] : []
+    })
+    const rank = ({ isChosen, isCovered }: Drawn<One>) => (isChosen ? 0 : isCovered ? 2 : 1)
+    return near.toSorted((one, other) => rank(one.marked) - rank(other.marked))
+  }
+
   /** Where people stand close together, some show as dots until there is room for their names. */
   function place() {
-    const rank = ({ isChosen, isCovered }: Drawn<One>) => (isChosen ? 0 : isCovered ? 2 : 1)
     const taken: { x: number; top: number; width: number }[] = []
-    const all = [...drawn.values()].toSorted((one, other) => rank(one) - rank(other))
+    const near = findNear()
     // All are measured before any is moved: the browser lays them out once.
-    for (const marked of all) marked.size ??= measure(marked.element)
-    for (const marked of all) {
+    for (const { marked } of near) marked.size ??= measure(marked.element)
+    for (const { marked, x, y } of near) {
       const { one, element, isChosen } = marked
       const { width, height } = marked.size!
-      const { x, y } = map.latLngToLayerPoint(toLatLng(one.position))
       const top = y - height + (one.isCentred ? iconSize(one)[1] / 2 : 0)
       marked.isCovered = taken.some(
         other =>
@@ -107,12 +125,14 @@ export function createMarkers<One extends MapMarker>(map: LeafletMap, onTap: (on
     }
   }
   map.on('zoom viewreset', place)
+  map.on('move', () => {
+    if (map.latLngToLayerPoint(map.getCenter()).distanceTo(middle) > margin / 2) place()
+  })
 
   function add(key: string, one: One) {
     const element = document.createElement('button')
     element.type = 'button'
     element.dataset.key = key
-    layer.append(element)
     const added: Drawn<One> = { one, element }
     drawn.set(key, added)
     return added
