@@ -8,9 +8,11 @@ export { agreementPages, navToPrivacyAgreement, navToUserPrivacy, openWebsite } 
 export {
   answerPage,
   openPage,
+  openTab,
   replacePage,
   usePageAnswer,
   usePageRecord,
+  useTabRecord,
   type CollectionSettings,
   type DeviceChoice,
   type PageAnswers,

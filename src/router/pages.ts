@@ -14,7 +14,7 @@ import type {
 } from '@/common/api'
 import type { ChosenSpare, DisplayRow } from '@/common/service'
 import type { TreeMapEntry } from '@/common/utils'
-import { answerPage as answer, navigateTo, redirectTo, useAnswer, usePage } from '@/runtime'
+import { answerPage as answer, navigateTo, redirectTo, switchTab, useAnswer, usePage } from '@/runtime'
 import type { LookupType } from '@/store/modules/pubValueTable'
 import { navigateHelper, type QueryParams, type RouteKey } from './navigateHelper'
 import type { pageTable } from './pageTable'
@@ -40,6 +40,8 @@ interface PageRecords {
   '/pages/blueTooth/collectDataShow/collectDataShow': VibrationResult
   '/pages/blueTooth/collectParams/collectParams': { settings: CollectionSettings; point: CollectPoint }
   '/pages/components/repairman-card/map': RepairmanOnMap
+  /** The state to look at, or all that is still to be paid. */
+  quicklyOrders: { state?: number; isUnpaid?: boolean }
 }
 
 /** Whom the map follows, and where he is expected: longitude and latitude. */
@@ -117,6 +119,20 @@ export const openPage = <Key extends PageKey>(key: Key, ...[query, record]: Open
 /** Opens a page in place of the present one. */
 export const replacePage = <Key extends PageKey>(key: Key, ...[query, record]: Opening<Key>) =>
   redirectTo(addressOf(key, query), plain(record))
+
+/** Shows a tab, with what it is handed for this visit. */
+export const openTab = <Key extends keyof PageRecords & RouteKey>(key: Key, record: PageRecords[Key]) =>
+  switchTab(pathOf(key), plain(record))
+
+/** Answers what the present page was handed, once: a tab is handed something new each time. */
+export function useTabRecord<Key extends keyof PageRecords>() {
+  const { page } = usePage()
+  return () => {
+    const record = page.record as PageRecords[Key] | undefined
+    page.record = undefined
+    return record
+  }
+}
 
 /** What the present page was handed when it was opened; nothing when somebody came by its bare address. */
 export const usePageRecord = <Key extends keyof PageRecords>() =>

@@ -232,6 +232,7 @@ function open(how: Opening, url: string, record?: unknown): boolean {
   if (isTab && how !== 'relaunch') how = 'tab'
   const alive = how === 'tab' ? tabs.value.find(page => page.path === to.path) : undefined
   const page = alive ?? createPage({ id: newId(), url: address, record })!
+  page.record = record
   const above = Math.max(stack.value.length - 1, 0)
   if (how === 'push') {
     page.isNew = true
@@ -264,9 +265,9 @@ export function reopenPage() {
 /** Closes all pages and opens this one; the back button leads to none of before. */
 export const reLaunch = (url: string) => open('relaunch', url)
 
-/** Shows a tab page as it was left and closes the pages above the tabs. */
-export function switchTab(url: string) {
-  return tabPaths.has(parse(url).path) && open('tab', url)
+/** Shows a tab page as it was left and closes the pages above the tabs. `record` is what it is handed for this visit. */
+export function switchTab(url: string, record?: unknown) {
+  return tabPaths.has(parse(url).path) && open('tab', url, record)
 }
 
 /** For the back buttons of phone and title bar: closes what lies over the page, else the page itself. */
