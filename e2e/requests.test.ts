@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signedOut, signIn, test } from './journey'
-import { back, button, cards, handPhoto, onTop, pauseAndReload, tap, typeCode } from './screen'
+import { back, button, cards, handPhoto, onTop, openAddress, pauseAndReload, typeCode } from './screen'
 
 const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
@@ -46,28 +46,34 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   await expect(onTop(page)).toContainText('数控车床 5号')
 })
 
-test('an order whose answer is lost is not sent again unasked, not even after a reload', async ({ page }) => {
+test('an order whose answer is lost is not sent again unasked, whichever way the person comes back', async ({
+  page,
+}) => {
   const sent = recordOrders(page)
-  await page.route(
-    '**/repair/save?**',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  await page.goto('/#/pages/index/repair/newrepair/new-repair?type=6')
+  let arrive = () => {}
+  const hasArrived = new Promise<void>(resolve => (arrive = resolve))
+  // The backend takes it, and the phone closes the app before it hears of that.
+  await page.route('**/repair/save?**', route => void route.fetch().then(arrive), { times: 1 })
+  const form = '/pages/index/repair/newrepair/new-repair?type=6'
+  await page.goto(`/#${form}`)
   await button(page, /扫码选择/).tap()
   await typeCode(page, '3005,5005')
   await onTop(page).getByRole('textbox').fill('主轴异响')
   await button(page, '提交审批').tap()
-  await expect(page.getByText('网络连接失败')).toBeVisible()
-  await pauseAndReload(page)
+  await hasArrived
+  await page.reload()
+  await expect(onTop(page).getByRole('textbox')).toHaveValue('主轴异响')
   await button(page, '提交审批').tap()
   await expect(page.getByText('可能已经提交成功')).toBeVisible()
   await button(page, '取消').tap()
+
+  // From the machine's own page he reports it as if for the first time.
+  await openAddress(page, `${form}&assetId=5005`)
+  await expect(onTop(page)).toContainText('数控车床 5号')
+  await onTop(page).getByRole('textbox').fill('主轴异响')
+  await button(page, '提交审批').tap()
+  await expect(page.getByText('可能已经提交成功')).toBeVisible()
   expect(sent).toHaveLength(1)
-  await tap(button(page, '提交审批'), button(page, '仍要提交'))
   await button(page, '仍要提交').tap()
   await expect(onTop(page)).toContainText('新建维修单审批')
   expect(sent).toHaveLength(2)
@@ -100,8 +106,6 @@ test('an emergency goes to the platform, whoever repairs for the company, and ta
   await expect(row(page, '设备名称')).toContainText('立式加工中心 2号')
   await expect(row(page, '故障类别')).toContainText('伺服驱动器报警')
   await button(page, '立刻发布').tap()
-  await expect(page.getByText('确认继续报修')).toBeVisible()
-  await button(page, '继续报修').tap()
   await expect(onTop(page)).toContainText('等待接单')
   const order = { toRetailId: '8010', afterSales: 0, faultDesc: '刀库伺服驱动器损坏' }
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])

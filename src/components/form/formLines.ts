@@ -7,4 +7,7 @@ export const toLines = <Fields extends object>(entries: readonly Fields[]): Form
 
 /** The lines as a request carries them. */
 export const fromLines = <Line extends { key: number }>(lines: readonly Line[]) =>
-  lines.map(({ key: _, ...fields }) => fields)
+  lines.map(line => {
+    const { key: _, ...fields } = line
+    return fields
+  })

@@ -1,4 +1,4 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive, ref } from 'vue'
 import { feedBack } from '@/common/api'
@@ -21,6 +21,7 @@ vi.mock('@/platform/drafts', () => ({
   },
 }))
 
+enableAutoUnmount(afterEach)
 beforeEach(() => {
   phone.drafts.clear()
   phone.sendings.clear()

@@ -95,13 +95,14 @@ it.each([
   expect(describeDevice(record)).toMatchObject(device)
 })
 
-it('forgets with the type of a device only what other types have not', () => {
+it('forgets with a device only what is not true of the next one', () => {
   const device = createRequestedDevice()
-  const fault = { ...createFault(), faultDesc: '主轴异响' }
-  changeDevice(device, { retailDeviceTypeId: 1 }, fault)
+  const fault = { ...createFault(), faultDesc: '主轴异响', haltFlag: '0' }
+  changeDevice(device, { assetId: 1, retailDeviceTypeId: 1 }, fault)
   fault.repairType = [7]
-  changeDevice(device, { retailDeviceTypeId: '1', deviceName: '另一台车床' }, fault)
-  expect(fault.repairType).toEqual([7])
+  expect(fault.haltFlag).toBe('0')
+  changeDevice(device, { assetId: 2, retailDeviceTypeId: '1', deviceName: '另一台车床' }, fault)
+  expect(fault).toMatchObject({ repairType: [7], haltFlag: '' })
   changeDevice(device, { retailDeviceTypeId: 2 }, fault)
   expect(fault).toMatchObject({ repairType: [], faultDesc: '主轴异响' })
 })

@@ -54,14 +54,19 @@ export function describeDevice({ beyond, ...record }: DeviceRecord): RequestedDe
   return { ...device, known: traits.filter(trait => device[trait]) }
 }
 
-/** Puts a device into a form. What the person has said of the fault stays, but for what only the former type can have. */
+/**
+ * Puts a device into a form. What the person has said of the fault stays, but for what only the former type can have, and
+ * for whether the former machine is stopped.
+ */
 export function changeDevice<Device extends RequestedDevice>(
   device: Device,
   next: Partial<Device>,
   fault: FaultReport,
 ) {
   const formerType = String(device.retailDeviceTypeId)
+  const formerMachine = device.assetId
   Object.assign(device, next)
+  if (formerMachine && String(device.assetId) !== String(formerMachine)) fault.haltFlag = ''
   if (String(device.retailDeviceTypeId) !== formerType) Object.assign(fault, createKinds())
 }
 

@@ -18,13 +18,15 @@ interface Options {
   isFree: Ref<boolean>
   /** Whoever comes has to be told what machine it is. */
   hasTraits: Ref<boolean>
+  /** A repairman of the platform comes, who wants to know its control system. */
+  needsCnc: Ref<boolean>
 }
 
 /** The fields for the company's device, and the ways to choose one: `<PubForm :form="device" :items="items" />`. */
 export function useDeviceFields(
   device: CompanyDevice,
   fault: FaultReport,
-  { isFixed, isFree, hasTraits }: Options,
+  { isFixed, isFree, hasTraits, needsCnc }: Options,
 ) {
   const { lookUp, lookUpProduct, takeCode } = useLedgerDevice(
     record => {
@@ -56,7 +58,10 @@ export function useDeviceFields(
     ]
   })
 
-  const traits = useDeviceTraits(device, () => !hasTraits.value)
+  const traits = useDeviceTraits(device, {
+    isHidden: () => !hasTraits.value,
+    needsCnc: () => needsCnc.value,
+  })
 
   const items = computed<FormItemConfig<CompanyDevice>[]>(() => [
     {
@@ -76,7 +81,7 @@ export function useDeviceFields(
     {
       prop: 'deviceName',
       type: 'input-select',
-      label: '设备分类：',
+      label: '设备分类',
       placeholder: '请选择设备分类',
       required: true,
       hidden: !device.lacksType,
