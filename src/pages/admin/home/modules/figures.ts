@@ -67,3 +67,13 @@ export function homeFigures(statistic?: Partial<HomeStatistic>) {
     ],
   }
 }
+
+/** How much business there is in each province: companies of every kind, and repair teams. */
+export const provinceValues = (provinces: Partial<HomeStatistic>['provinces'] = []) =>
+  provinces.map(({ provinceCode, companyNum, trialCompanyNum, personalCompanyNum, outRepairTeamNum }) => ({
+    code: provinceCode,
+    value: [companyNum, trialCompanyNum, personalCompanyNum, outRepairTeamNum].reduce(
+      (sum, count) => sum + Number(count ?? 0),
+      0,
+    ),
+  }))
