@@ -32,6 +32,7 @@ const {
   personalDevices,
   products,
   purchases,
+  companies,
 } = createWorld()
 const { plan } = tasks[0]!
 
@@ -77,6 +78,9 @@ const queries: Opening[] = [
   ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/quickly-index/devices/', { id: personalDevices[0]!.id }],
   ['/quickly-index/product/', { id: products[0]!.id }],
+  ['/admin/company/detail/', { id: companies[0]!.id, type: 1 }],
+  ['/admin/device/detail/', { id: plan.device.id, assetId: plan.device.assetId, tenantId: plan.tenantId }],
+  ['/admin/out-repair/inner-detail/', { id: repairs[0]!.id }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]

@@ -5,14 +5,6 @@ import { htmlPage } from '../htmlPage'
 import { refuse } from '../envelope'
 
 const places = ['入口', '货架区', '收发货区']
-const known: api.WarehouseCamera[] = ['园区中心备件库', '机加分库'].flatMap((warehouseName, warehouse) =>
-  places.map((cameraName, place) => ({
-    cameraCode: `C${3101 + warehouse}${place + 1}`,
-    cameraName,
-    warehouseName,
-  })),
-)
-
 const accessToken = 'at.sandbox'
 
 const style = `
@@ -40,7 +32,15 @@ show()
 setInterval(show, 1000)`
 
 /** The cameras of the warehouses, and the player of the service that films them. */
-export function cameras({ app, serve }: Backend) {
+export function cameras({ app, world, serve }: Backend) {
+  const known: api.WarehouseCamera[] = world.warehouses.flatMap(({ warehouseId, warehouseName }) =>
+    places.map((cameraName, place) => ({
+      cameraCode: `C${warehouseId}${place + 1}`,
+      cameraName,
+      warehouseName,
+    })),
+  )
+
   serve(api.getVideoToken, ({ user }) =>
     user.system === 'admin' ? { accessToken } : refuse('无权查看仓库监控'),
   )
