@@ -8,7 +8,7 @@ import { refuse } from '../envelope'
 import { ownFiles } from '../paths'
 import { createToken, userAccount } from './people'
 import { ChatRefusal } from './refusal'
-import { sample, samples, video, voice, type SampleName } from './samples'
+import { compose, digest, sampleTitles, video, voice, type SampleName } from './samples'
 import { seedChats } from './seeds'
 import { createChatServer } from './server'
 
@@ -94,14 +94,7 @@ export function chat({ app, world, control, serve }: Backend) {
 
   type Deed = [title: string, run: (as: string, place: Place, text: string) => void]
   const post = (as: string, place: Place, kind: SampleName, text: string) => {
-    const last = server.messagesOf(as, place).findLast(({ sender }) => sender !== as)
-    const quoted = last && {
-      uid: last.uid,
-      sender: last.sender,
-      name: people.get(last.sender)?.displayName ?? '',
-      digest: last.content.searchableContent ?? '',
-    }
-    const { content, flag } = sample(kind, text, quoted)
+    const { content, flag } = compose(server, as, place, kind, text)
     calls.send(as, { conversation: place, content, flag, to: [] })
   }
   const many =
@@ -116,9 +109,9 @@ export function chat({ app, world, control, serve }: Backend) {
   const change = ({ target }: Place) => ({ groupId: target, notice: '' }) as const
   const deeds: Record<string, Deed> = {
     ...Object.fromEntries(
-      Object.entries(samples).map(([kind, [title]]) => [
+      sampleTitles.map(([kind, title]) => [
         kind,
-        [`发送${title}`, (as, place, text) => post(as, place, kind as SampleName, text)] satisfies Deed,
+        [`发送${title}`, (as, place, text) => post(as, place, kind, text)] satisfies Deed,
       ]),
     ),
     typing: [
@@ -154,7 +147,7 @@ export function chat({ app, world, control, serve }: Backend) {
     dismiss: ['解散群', (as, place) => calls.dismissGroup(as, change(place))],
   }
 
-  const nameOf = (id: string) => people.get(id)?.displayName ?? id
+  const { nameOf } = people
   const options = (entries: (readonly [value: string, label: string])[]) =>
     entries.map(([value, label]) => html`<option value="${value}">${label}</option>`)
   const titleOf = (place: Place) =>
@@ -176,9 +169,6 @@ export function chat({ app, world, control, serve }: Backend) {
   const phones = ['1001-1', '1002-1']
   const players = (ids: string[]) =>
     [...new Set(ids)].toSorted((one, other) => phones.indexOf(one) - phones.indexOf(other))
-  const titles = new Map(
-    Object.entries(samples).map(([name, [title]]) => [sample(name as SampleName).content.type, title]),
-  )
 
   control({
     key: 'chat',
@@ -200,7 +190,7 @@ export function chat({ app, world, control, serve }: Backend) {
         return [
           new Date(time).toLocaleString('zh-CN'),
           place.type ? titleOf(place) : `${nameOf(as)}、${nameOf(partner)}`,
-          `${nameOf(sender)}：${content.searchableContent || `[${titles.get(content.type) ?? '通知'}]`}`,
+          `${nameOf(sender)}：${digest(content)}`,
           nameOf(as),
           ['typing', 'read', 'text'].map(deed =>
             actionButton('chat/act', deed === 'text' ? '回复' : deeds[deed]![0], { ...fields, deed }),

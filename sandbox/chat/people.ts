@@ -21,27 +21,30 @@ export function createPeople(world: World) {
   })
   const helper: Person = { uid: fileTransfer, name: fileTransfer, displayName: '文件传输助手', type: 1 }
 
+  function get(id: string): Person | undefined {
+    if (id === fileTransfer) return helper
+    const user = users().find(({ userId }) => userAccount(userId) === id)
+    if (user) return ofUser(user)
+    const repairer = world.repairers.find(({ userId }) => repairerAccount(userId) === id)
+    return (
+      repairer && {
+        uid: id,
+        name: repairer.phone,
+        displayName: repairer.realName,
+        portrait: repairer.headUrl,
+        mobile: repairer.phone,
+      }
+    )
+  }
+
   return {
+    get,
+    nameOf: (id: string) => get(id)?.displayName ?? id,
+
     /** Whose token it is; undefined for none that the server has issued. */
     ownerOf(token: string) {
       const user = users().find(one => createToken(one) === token)
       return user && userAccount(user.userId)
-    },
-
-    get(id: string): Person | undefined {
-      if (id === fileTransfer) return helper
-      const user = users().find(({ userId }) => userAccount(userId) === id)
-      if (user) return ofUser(user)
-      const repairer = world.repairers.find(({ userId }) => repairerAccount(userId) === id)
-      return (
-        repairer && {
-          uid: id,
-          name: repairer.phone,
-          displayName: repairer.realName,
-          portrait: repairer.headUrl,
-          mobile: repairer.phone,
-        }
-      )
     },
 
     colleagues(id: string) {

@@ -1,7 +1,9 @@
 import { MessageContentType, PersistFlag } from '@/vesk/codes'
 import { toBinary } from '@/vesk/contents/binary'
+import type { Place } from '@/vesk/browser/wire'
 import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { ownFiles } from '../paths'
+import type { ChatServer } from './server'
 import spindle from './spindle.webm?inline'
 
 /* What people send each other, in the form in which it travels. */
@@ -38,7 +40,7 @@ const thumbnail =
 const file = (name: string) => `${ownFiles}chat/samples/${name}`
 
 /** What a text answers. */
-export interface Quoted {
+interface Quoted {
   uid: string
   sender: string
   name: string
@@ -47,7 +49,7 @@ export interface Quoted {
 
 type Sample = [title: string, build: (text: string, quoted?: Quoted) => MessagePayload]
 
-export const samples = {
+const samples = {
   text: ['文字', text => ({ type: MessageContentType.Text, searchableContent: text })],
   quote: [
     '引用回复',
@@ -163,7 +165,25 @@ export type SampleName = keyof typeof samples
 
 const notCounted: readonly string[] = ['longText', 'call', 'tip', 'unknown'] satisfies SampleName[]
 
-export const sample = (name: SampleName, text = '', quoted?: Quoted) => {
+export const sampleTitles = Object.entries(samples).map(
+  ([name, [title]]) => [name as SampleName, title] as const,
+)
+
+/** A message in one line. */
+export function digest({ type, searchableContent }: MessagePayload) {
+  const sample = Object.values<Sample>(samples).find(([, build]) => build('').type === type)
+  return searchableContent || `[${sample?.[0] ?? '通知'}]`
+}
+
+/** What somebody writes in a conversation; a quote answers the other side's last message. */
+export function compose(server: ChatServer, from: string, place: Place, name: SampleName, text = '') {
+  const last = server.messagesOf(from, place).findLast(({ sender }) => sender !== from)
+  const quoted = last && {
+    uid: last.uid,
+    sender: last.sender,
+    name: server.people.nameOf(last.sender),
+    digest: digest(last.content),
+  }
   const build: Sample[1] = samples[name][1]
   const flag = notCounted.includes(name) ? PersistFlag.Persist : PersistFlag.Persist_And_Count
   return { content: build(text, quoted), flag }

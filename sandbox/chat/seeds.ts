@@ -5,7 +5,7 @@ import type { World } from '../world'
 import { atWork, type OutRepair } from '../world/outRepairs'
 import { notice } from './groups'
 import { fileTransfer, repairerAccount, userAccount } from './people'
-import { history, sample, type Quoted, type SampleName } from './samples'
+import { compose, history, type SampleName } from './samples'
 import type { ChatServer } from './server'
 
 const minute = 60_000
@@ -49,18 +49,10 @@ export function seedChats(server: ChatServer, world: World) {
   const me = userAccount(1001)
   const colleague = userAccount(1004)
   const owner = userAccount(1002)
-  const nameOf = (id: string) => server.people.get(id)?.displayName ?? id
   const now = Date.now()
 
   function say(from: string, place: Place, minutesAgo: number, kind: SampleName, text?: string) {
-    const last = server.messagesOf(from, place).at(-1)
-    const quoted: Quoted | undefined = last && {
-      uid: last.uid,
-      sender: last.sender,
-      name: nameOf(last.sender),
-      digest: last.content.searchableContent ?? '',
-    }
-    const { content, flag } = sample(kind, text, quoted)
+    const { content, flag } = compose(server, from, place, kind, text)
     return server.at(now - minutesAgo * minute, () => server.post(from, place, content, { flag }))
   }
 
@@ -135,7 +127,7 @@ function seedGroup(server: ChatServer, me: string, others: string[]) {
   const place = placeOf({ type: 1, target: groupId, line: 0 })
   const say = (from: string, kind: SampleName, text?: string) =>
     step(() => {
-      const { content, flag } = sample(kind, text)
+      const { content, flag } = compose(server, from, place, kind, text)
       server.post(from, place, content, { flag })
     })
   const modify = (type: number, value: string) =>
