@@ -6,6 +6,7 @@ import { useLoginStore } from '@/store/modules/loginStore'
 import { changeDuty, dutyStates, refreshDuty, reportPosition } from './duty'
 
 vi.mock('@/platform/location')
+vi.mock('@/platform/permission', () => ({ isLocationEnabled: async () => true }))
 
 const here = { longitude: 119.95, latitude: 31.71 }
 let requests: ReturnType<typeof startTestBackend>
@@ -73,4 +74,12 @@ it.each([
   useLoginStore().setLoginInfo({ userInfo: { workState: dutyStates.working } })
   await refreshDuty()
   expect(useLoginStore().userInfo.workState).toBe(workState)
+})
+
+it('does not undo what the person has chosen while it was asking', async () => {
+  start({ 'currentUser/attendant': [{ parkId: 101 }], 'query/curUser': { workState: 0 } })
+  const asking = refreshDuty()
+  await changeDuty(dutyStates.working)
+  await asking
+  expect(useLoginStore().userInfo.workState).toBe(dutyStates.working)
 })

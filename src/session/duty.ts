@@ -6,17 +6,22 @@ import { useLoginStore } from '@/store/modules/loginStore'
 /** What a person of the platform does who looks after a park. */
 export const dutyStates = { working: 1, resting: 0 }
 
+/** How often the person has changed it: an answer from before doesn't undo that. */
+let changes = 0
+
 /** Asks whether the operator looks after a park, and whether he is at work there. */
 export async function refreshDuty() {
   const login = useLoginStore()
-  const { accessToken } = login
+  const asked = { token: login.accessToken, changes }
   const parks = await api.getCurrentAttendantPark()
   const { workState } = parks?.length ? await api.getCurrentUserInfo() : {}
-  if (login.accessToken === accessToken) login.setLoginInfo({ userInfo: { workState } })
+  if (login.accessToken === asked.token && changes === asked.changes)
+    login.setLoginInfo({ userInfo: { workState } })
 }
 
 export async function changeDuty(workState: number) {
   await api.updateUserState({ workState })
+  changes++
   useLoginStore().setLoginInfo({ userInfo: { workState } })
 }
 

@@ -1,5 +1,6 @@
 import * as api from '@/common/api'
 import { getLocation } from '@/platform/location'
+import { isLocationEnabled } from '@/platform/permission'
 
 /**
  * Reports where the signed-in person is. A phone that can't tell reports nothing, nor does one whose person has had enough
@@ -7,6 +8,7 @@ import { getLocation } from '@/platform/location'
  */
 export async function getCurrentLocation(isWanted = () => true) {
   try {
+    if (!(await isLocationEnabled())) return
     const { longitude, latitude } = await getLocation()
     if (isWanted()) await api.setRepairmanLocation({ position: `${longitude},${latitude}` }, api.background)
   } catch {
