@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import * as api from '@/common/api'
-import { outRepairStateMap, repairStateMap } from '@/common/constant/repairStatus'
+import { outRepairStateMap, releasedStatusList, repairStateMap } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { codes, paged, refuse } from '../envelope'
 import { outRepairRow } from '../outRepairView'
@@ -13,16 +13,8 @@ import { byTime } from '../world/time'
 const outside = outRepairStateMap.codes
 const inside = repairStateMap.codes
 
-/** An order reaches the platform when its company has made up its mind. */
-const isPublished = ({ state }: { state: number }) =>
-  ![
-    outside.wait_audit,
-    outside.wait_assign,
-    outside.audit_fail,
-    inside.draft,
-    inside.approving,
-    inside.refused,
-  ].some(code => code === state)
+const released: readonly number[] = releasedStatusList.map(({ value }) => value)
+const unreleased: readonly number[] = [inside.draft, inside.approving, inside.refused]
 
 const finished: readonly number[] = [outside.complete, outside.timeout, outside.repair_fail, outside.cancel]
 const settled: readonly number[] = [...finished, outside.complete_warranty, outside.timeout_warranty]
@@ -62,8 +54,8 @@ export function oversight({ world, serve }: Backend) {
     inContract: 1,
   })
 
-  const outsideOrders = () => byTime(world.outRepairs.filter(isPublished))
-  const insideOrders = () => byTime(world.repairs.filter(isPublished))
+  const outsideOrders = () => byTime(world.outRepairs.filter(({ state }) => released.includes(state)))
+  const insideOrders = () => byTime(world.repairs.filter(({ state }) => !unreleased.includes(state)))
 
   /* Repair orders */
 

@@ -61,6 +61,24 @@ export const outRepairTabs = (names: Parameters<typeof outRepairStateMap.options
     .options(names)
     .map(({ text, value }) => ({ text: text.replace('(', '（').replace(')', '）'), value }))
 
+/** Those of an order that its company has let go out, the way that repairmen and operators meet them. */
+export const releasedStatusList = outRepairStateMap.options([
+  'wait_receive',
+  'wait_repair',
+  'transferring',
+  'repairing',
+  'wait_check',
+  'wait_rectify',
+  'rectifying',
+  'hang',
+  'complete_warranty',
+  'timeout_warranty',
+  'complete',
+  'timeout',
+  'repair_fail',
+  'cancel',
+])
+
 /** After-sales orders need no approval and no acceptor of the company. */
 export const saleRepairStatusList = outRepairStatusList.slice(2)
 

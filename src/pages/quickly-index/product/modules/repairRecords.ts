@@ -1,5 +1,4 @@
 import * as api from '@/common/api'
-import { outRepairStateMap } from '@/common/constant'
 import type { Role } from '@/store/modules/loginStore'
 
 /** The orders about a product, as each role may see them. */
@@ -8,23 +7,6 @@ export const recordLists: Record<Role, typeof api.getMftrRepairRecordPage> = {
   companyUser: api.getMftrRepairRecordPage,
   admin: api.getAdminMftrRepairRecordPage,
 }
-
-export const recordStates = outRepairStateMap.options([
-  'wait_receive',
-  'wait_repair',
-  'transferring',
-  'repairing',
-  'wait_check',
-  'wait_rectify',
-  'rectifying',
-  'hang',
-  'complete_warranty',
-  'timeout_warranty',
-  'complete',
-  'timeout',
-  'repair_fail',
-  'cancel',
-])
 
 /** What was asked for, by `subType`; anything else was maintenance. */
 export const serviceNames: Record<number, string | undefined> = { 1: '维修', 2: '安装调试' }
