@@ -13,7 +13,7 @@ const nobody = { pendingTaskId: '' as Id, isApproveman: false }
  * whoever may decide.
  */
 export function openStep(flow: Partial<ApprovalFlowItem> | null | undefined, isNew: boolean) {
-  if (Number(flow?.approveStatus) !== approveStatusEnu.pendding) return nobody
+  if (flow?.approveStatus !== approveStatusEnu.pendding) return nobody
   const step = flow!.auditVOS?.find(
     ({ executed, auditTime, taskId }) => executed && !auditTime && (isNew || taskId),
   )
