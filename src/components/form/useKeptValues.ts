@@ -1,0 +1,16 @@
+import { watch } from 'vue'
+import { debounce } from '@/common/utils'
+import { useKept } from '@/runtime'
+
+/**
+ * Keeps what is entered into a small form over a page, as the reason of a refusal, while the phone reloads the page. It
+ * goes with the page.
+ */
+export function useKeptValues(name: string, values: object) {
+  const kept = useKept(name, {})
+  Object.assign(values, kept.value)
+  watch(
+    () => JSON.stringify(values),
+    debounce((text: string) => (kept.value = JSON.parse(text) as object), 300),
+  )
+}
