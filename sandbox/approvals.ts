@@ -6,8 +6,8 @@ import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
 import { inspectionWords, settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
-import { settleWork } from './world/outRepairs'
-import { acceptRepair, canHelp, settleHelp, wordOf } from './world/repairs'
+import { approveRequest, settleWork } from './world/outRepairs'
+import { acceptRepair, approveRepair, canHelp, settleBreak, settleHelp, wordOf } from './world/repairs'
 import { moveStock } from './world/stock'
 
 /** A document that waits for somebody's decision. */
@@ -177,10 +177,7 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
         {
           pendingType: pendingTypeEnu.pending,
           title: `新建${word}待审批`,
-          decide(approved, reason) {
-            order.state = approved ? repairStatusEnu.assigning : repairStatusEnu.refused
-            order.comments = reason
-          },
+          decide: (approved, reason) => approveRepair(order, approved, reason),
         },
       ],
       [
@@ -203,10 +200,7 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
           pendingType: pendingTypeEnu.hang,
           title: `${word}单挂起待审批`,
           applicant: order.repairman,
-          decide(approved) {
-            if (approved) order.state = repairStatusEnu.hang
-            order.hangReason = undefined
-          },
+          decide: approved => settleBreak(order, approved),
         },
       ],
       [
@@ -238,10 +232,7 @@ const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
       [outRepairStatusEnu.wait_audit]: {
         pendingType: pendingTypeEnu.pending,
         title: '委外维修审批',
-        decide(approved, reason) {
-          order.state = approved ? outRepairStatusEnu.wait_assign : outRepairStatusEnu.audit_fail
-          order.rejectReason = reason
-        },
+        decide: (approved, reason) => approveRequest(order, approved, reason),
       },
       [outRepairStatusEnu.wait_assign]: {
         pendingType: pendingTypeEnu.distribution,
@@ -250,9 +241,7 @@ const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
       [outRepairStatusEnu.wait_check]: {
         pendingType: pendingTypeEnu.acceptance,
         title: '委外维修验收',
-        decide(approved, reason) {
-          settleWork(order, approved, reason)
-        },
+        decide: (approved, reason) => settleWork(order, approved, reason),
       },
     }
     const step = steps[order.state]

@@ -55,6 +55,9 @@ async function readSent(request: HonoRequest) {
   return Array.isArray(body) ? body : { ...request.query(), ...(body as object), ...request.param() }
 }
 
+/** Fields without a value are there all the same. */
+const withNulls = (_key: string, value: unknown) => (value === undefined ? null : value)
+
 async function reply(context: Context, run: () => Promise<unknown>) {
   let answer: unknown
   try {
@@ -63,7 +66,7 @@ async function reply(context: Context, run: () => Promise<unknown>) {
     if (!(error instanceof Refusal)) console.error(error)
     answer = fail(error instanceof Refusal ? error : new Refusal('沙箱出错，详情见服务端日志'))
   }
-  const text = JSON.stringify(answer).replaceAll(ownFiles, ownAddress(context.req))
+  const text = JSON.stringify(answer, withNulls).replaceAll(ownFiles, ownAddress(context.req))
   return context.body(text, 200, { 'Content-Type': 'application/json;charset=UTF-8' })
 }
 

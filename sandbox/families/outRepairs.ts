@@ -14,22 +14,24 @@ import { flatten, repairTypes } from '../world/lookups'
 import { paragraph, sendMessage } from '../world/messages'
 import { cancelRepair } from '../world/repairs'
 import {
+  appoint,
   askForBreak,
+  askForRectification,
   askForSuccessor,
   atWork,
-  billId,
-  createBill,
+  cancelOrder,
   createOutRepair,
   createQuotation,
   customersOf,
   decideBreak,
   decideSuccessor,
-  dropWishes,
-  serviceEvents,
+  finishWork,
   settleWork,
+  startWork,
+  takeOrder,
   type OutRepair,
 } from '../world/outRepairs'
-import { byTime, hoursAgo, now } from '../world/time'
+import { byTime, now } from '../world/time'
 
 const state = outRepairStateMap.codes
 const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
@@ -122,9 +124,6 @@ export function outRepairs({ world, control, serve }: Backend) {
 
   /* What happens to an order, whoever does it */
 
-  const note = (order: OutRepair, event: keyof typeof serviceEvents) =>
-    order.log.push({ state: serviceEvents[event], time: now() })
-
   function tell(order: OutRepair, title: string, text: string) {
     for (const user of customersOf(order)) {
       if (!user) continue
@@ -139,34 +138,12 @@ export function outRepairs({ world, control, serve }: Backend) {
   }
 
   function take(order: OutRepair, repairer = world.repairers[order.id % world.repairers.length]) {
-    order.repairer = repairer
-    order.state = state.wait_repair
-    order.repExpEndTime = hoursAgo(-24)
-    note(order, 'taken')
+    takeOrder(order, repairer)
     tell(order, '维修接单通知', `${repairer.realName}已接单，正在前往现场。`)
   }
 
-  function cancel(order: OutRepair, cancelReason: string) {
-    Object.assign(order, { state: state.cancel, cancelReason })
-    note(order, 'cancelled')
-  }
-
   function finish(order: OutRepair) {
-    const isRectified = order.state === state.rectifying
-    note(order, isRectified ? 'rectified' : 'finished')
-    dropWishes(order)
-    if (isRectified)
-      order.rectifyRecords.unshift({ repRecordDesc: '重新调整并试机，运行正常。', recEndTime: now() })
-    else order.repairRecords.unshift({ repRecordDesc: '更换磨损件后试机正常。', repEndTime: now() })
-    if (order.orderType === 2 && !order.bill) {
-      const items = [
-        { item: '人工费', fee: 480, number: 2 },
-        { item: '配件费', fee: 365.5, number: 2 },
-      ]
-      order.bill = createBill(billId(order), 1, items)
-      if (order.afterSales) order.bill.supportedPaymentType = [3, 4, 6, 8]
-    }
-    proceed(world, order.reporter, () => (order.state = state.wait_check))
+    proceed(world, order.reporter, () => finishWork(order))
     tell(order, '维修完成通知', '师傅已经完成服务，请验收。')
   }
 
@@ -177,7 +154,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     const isMeant = (order: { tenantId: number }, number: number) =>
       order.tenantId === user.tenantId && number === Number(id)
     const outside = world.outRepairs.find(order => isMeant(order, order.id))
-    if (outside && underRepair.includes(outside.state)) return cancel(outside, '已转为应急维修')
+    if (outside && underRepair.includes(outside.state)) return cancelOrder(outside, '已转为应急维修')
     const inHouse = world.repairs.find(order => isMeant(order, order.orderId))
     if (inHouse && inHouseWork.includes(inHouse.state)) return cancelRepair(inHouse, '已转为委外维修')
     refuse('该单据已处理，请刷新')
@@ -227,19 +204,18 @@ export function outRepairs({ world, control, serve }: Backend) {
   /* Steps of the customer */
 
   serve(api.assignOutRepair, ({ user, sent }) => {
-    const order = find(user, sent.id)
-    if (order.state !== state.wait_assign) refuse('该单据已处理，请刷新')
     const colleagues = world.users.filter(one => one.tenantId === user.tenantId)
-    order.principals = colleagues.filter(one => sent.principalUserIds.map(Number).includes(one.userId))
-    order.contact = colleagues.find(one => one.userId === Number(sent.contactUserId)) ?? order.reporter
-    order.state = state.wait_receive
+    appoint(
+      find(user, sent.id),
+      colleagues.filter(one => sent.principalUserIds.map(Number).includes(one.userId)),
+      colleagues.find(one => one.userId === Number(sent.contactUserId)),
+    )
   })
   serve(api.assignLightOrder, ({ user, sent }) => {
     const order =
       world.outRepairs.find(
         one => maySee(user, one) && one.quotations.some(quotation => quotation.id === Number(sent.arg)),
       ) ?? refuse('该报价已失效，请刷新', codes.missing)
-    if (order.state !== state.wait_receive) refuse('该订单已指派，请刷新')
     const chosen = order.quotations.find(quotation => quotation.id === Number(sent.arg))!
     take(
       order,
@@ -256,7 +232,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     const order = find(user, sent.id)
     if (order.orderType !== 2 || ![state.wait_receive, state.wait_check, ...atWork].includes(order.state))
       refuse('该订单不能取消，请刷新')
-    cancel(order, [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，'))
+    cancelOrder(order, [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，'))
   })
   serve(api.acceptOutRepair, ({ user, sent }) => {
     const order = find(user, sent.id)
@@ -264,13 +240,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     if (order.principals.length && !order.principals.includes(user)) refuse('您不是该单据的验收人')
     settleWork(order, sent.checkStatus === 1, sent.remark)
   })
-  serve(api.rectifyOutRepair, ({ user, sent }) => {
-    const order = find(user, sent.id)
-    if (!warranty.includes(order.state)) refuse('该单据不在质保期内')
-    order.state = state.wait_rectify
-    note(order, 'rectificationAsked')
-    order.rectifyRecords.unshift({ remark: sent.remark })
-  })
+  serve(api.rectifyOutRepair, ({ user, sent }) => askForRectification(find(user, sent.id), sent.remark))
   serve(api.urgeOrder, ({ user, sent }) => {
     if (!atWork.includes(find(user, sent.id).state)) refuse('该单据已处理，请刷新')
   })
@@ -326,13 +296,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     start: {
       title: '开始',
       due: [state.wait_repair, state.wait_rectify, state.hang],
-      run(order) {
-        const isRectified = order.state === state.wait_rectify
-        if (order.state === state.wait_repair) note(order, 'arrived')
-        order.state = isRectified ? state.rectifying : state.repairing
-        order.hangInfo = undefined
-        note(order, isRectified ? 'rectifying' : 'started')
-      },
+      run: order => startWork(order),
     },
     finish: { title: '完成', due: [state.repairing, state.rectifying], run: finish },
     hang: {

@@ -11,7 +11,19 @@ import { decide, findWaiting, proceed, requestSpares } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
-import { cancelRepair, canHelp, createRepair, settleHelp, wordOf, type Repair } from '../world/repairs'
+import {
+  askForBreak,
+  askForHelp,
+  assignRepair,
+  cancelRepair,
+  canHelp,
+  completeRepair,
+  createRepair,
+  settleHelp,
+  startRepair,
+  wordOf,
+  type Repair,
+} from '../world/repairs'
 import { byTime, hoursAgo, now } from '../world/time'
 
 const { draft, approving, refused, assigning, pending, running, hang, accepting, completed, timeout } =
@@ -79,59 +91,30 @@ function createSteps(world: World) {
       appRoute: 'repairDetail',
     })
   }
-  /** Only the repairman moves the work on, and only from these states. */
-  function check(user: User, order: Repair, ...states: number[]) {
-    if (order.repairman !== user) refuse('您不是该单据的维修员')
-    if (!states.includes(order.state)) refuse('该单据已处理，请刷新')
-  }
   return {
     assign(user: User, order: Repair, repairman: User) {
-      if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
-      order.repairman = repairman
-      order.state = pending
+      assignRepair(order, repairman)
       tell(repairman, user, order, `${wordOf(order)}任务通知`, `由${user.nickname}指派给您，请及时处理。`)
     },
     start(user: User, order: Repair, deadline: string) {
-      check(user, order, pending)
-      order.state = running
-      order.repExpEndTime = deadline
-      tell(
-        order.reporter,
-        user,
-        order,
-        `${wordOf(order)}进度通知`,
-        `${user.nickname}已开始${wordOf(order)}。`,
-      )
+      startRepair(order, user, deadline)
+      const text = `${user.nickname}已开始${wordOf(order)}。`
+      tell(order.reporter, user, order, `${wordOf(order)}进度通知`, text)
     },
-    askForHelp(user: User, order: Repair, reason: string) {
-      check(user, order, pending, running)
-      if (order.helpReason) refuse('已提交协助申请')
-      proceed(world, user, () => (order.helpReason = reason))
-    },
+    askForHelp: (user: User, order: Repair, reason: string) =>
+      proceed(world, user, () => askForHelp(order, user, reason)),
     help(user: User, order: Repair, helpers: User[]) {
       settleHelp(order, helpers)
       const text = `请协助${order.repairman!.nickname}处理。`
       for (const helper of helpers) tell(helper, user, order, `${wordOf(order)}协助通知`, text)
     },
-    askForBreak(user: User, order: Repair, reason: string) {
-      check(user, order, pending, running)
-      if (order.hangReason) refuse('您已提交过挂起申请，请耐心等待')
-      proceed(world, user, () => (order.hangReason = reason))
-    },
-    complete(user: User, order: Repair, record: Pick<api.CompletionRecord, 'repRecordDesc' | 'files'>) {
-      // The list of tasks leads past the start.
-      check(user, order, pending, running)
-      order.finishedTime = now()
-      order.records.unshift({ recordId: Date.now(), createdTime: now(), ...record })
-      order.hangReason = undefined
-      order.helpReason = undefined
-      proceed(world, user, () => (order.state = accepting))
-    },
+    askForBreak: (user: User, order: Repair, reason: string) =>
+      proceed(world, user, () => askForBreak(order, user, reason)),
+    complete: (user: User, order: Repair, record: Parameters<typeof completeRepair>[2]) =>
+      proceed(world, user, () => completeRepair(order, user, record)),
     cancel(user: User, order: Repair, reason: string) {
       if (!user.manager) refuse('您没有取消订单的权限')
-      if (![assigning, pending, running, accepting].some(state => state === order.state)) {
-        refuse('该单据已处理，请刷新')
-      }
+      if (order.state === hang) refuse('该单据已处理，请刷新')
       cancelRepair(order, reason)
       for (const one of new Set([order.reporter, order.repairman])) {
         tell(one, user, order, `${wordOf(order)}单取消通知`, `${user.nickname}已取消：${reason}。`)

@@ -267,14 +267,79 @@ export function dropWishes(order: OutRepair) {
   order.wishes = order.wishes.filter(({ decidedBy }) => decidedBy)
 }
 
+/* Every other step of an order */
+
+const state = outRepairStatusEnu
+const stale = '该单据已处理，请刷新'
+const note = (order: OutRepair, event: Event) => order.log.push({ state: serviceEvents[event], time: now() })
+
+export function approveRequest(order: OutRepair, approved: boolean, reason?: string) {
+  order.state = approved ? state.wait_assign : state.audit_fail
+  order.rejectReason = reason
+}
+
+/** Names who accepts the work, and whom the repairman calls. */
+export function appoint(order: OutRepair, principals: User[], contact = order.reporter) {
+  if (order.state !== state.wait_assign) refuse(stale)
+  Object.assign(order, { principals, contact, state: state.wait_receive })
+}
+
+export function takeOrder(order: OutRepair, repairer: PlatformRepairer) {
+  if (order.state !== state.wait_receive && order.state !== state.transferring) refuse('该订单已指派，请刷新')
+  Object.assign(order, { repairer, repExpEndTime: hoursAgo(-24), state: state.wait_repair })
+  note(order, 'taken')
+}
+
+export function startWork(order: OutRepair) {
+  const isRectified = order.state === state.wait_rectify
+  if (order.state === state.wait_repair) note(order, 'arrived')
+  order.state = isRectified ? state.rectifying : state.repairing
+  order.hangInfo = undefined
+  note(order, isRectified ? 'rectifying' : 'started')
+}
+
+/** Leaves a record of the work and, where the platform has done it, its bill. */
+export function finishWork(order: OutRepair) {
+  const isRectified = order.state === state.rectifying
+  note(order, isRectified ? 'rectified' : 'finished')
+  dropWishes(order)
+  if (isRectified)
+    order.rectifyRecords.unshift({ repRecordDesc: '重新调整并试机，运行正常。', recEndTime: now() })
+  else order.repairRecords.unshift({ repRecordDesc: '更换磨损件后试机正常。', repEndTime: now() })
+  if (order.orderType === 2 && !order.bill) {
+    const items = [
+      { item: '人工费', fee: 480, number: 2 },
+      { item: '配件费', fee: 365.5, number: 2 },
+    ]
+    order.bill = createBill(billId(order), 1, items)
+    if (order.afterSales) order.bill.supportedPaymentType = [3, 4, 6, 8]
+  }
+  order.state = state.wait_check
+}
+
+export function cancelOrder(order: OutRepair, cancelReason: string) {
+  Object.assign(order, { state: state.cancel, cancelReason })
+  dropWishes(order)
+  note(order, 'cancelled')
+}
+
+/** Something is wrong again while the work is under warranty. */
+export function askForRectification(order: OutRepair, remark: string) {
+  if (order.state !== state.complete_warranty && order.state !== state.timeout_warranty)
+    refuse('该单据不在质保期内')
+  order.state = state.wait_rectify
+  note(order, 'rectificationAsked')
+  order.rectifyRecords.unshift({ remark })
+}
+
 const warrantyDays = 30
 
 /** Accepts the finished work, or sends it back. */
 export function settleWork(order: OutRepair, isPassed: boolean, remark?: string) {
   const [record] = order.rectifyRecords.length ? order.rectifyRecords : order.repairRecords
   if (record) Object.assign(record, { checkStatus: isPassed ? 1 : 2, remark: isPassed ? undefined : remark })
-  order.log.push({ state: serviceEvents[isPassed ? 'accepted' : 'refused'], time: now() })
-  order.state = isPassed ? outRepairStatusEnu.complete_warranty : outRepairStatusEnu.wait_rectify
+  note(order, isPassed ? 'accepted' : 'refused')
+  order.state = isPassed ? state.complete_warranty : state.wait_rectify
   if (isPassed) order.warrantyEndTime = hoursAgo(-24 * warrantyDays)
 }
 

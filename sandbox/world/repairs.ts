@@ -1,6 +1,7 @@
 import type { CompletionRecord, Id, UploadedFile } from '@/common/api'
 import { billTypeEnu } from '@/common/constant/documents'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
+import { refuse } from '../envelope'
 import type { Device } from './devices'
 import { idOf } from './lookups'
 import { hoursAgo, now } from './time'
@@ -142,9 +143,68 @@ export function createRepair(billType: number, count: number, report: Beginning)
 
 export const wordOf = ({ billType }: Repair) => (billType === billTypeEnu.repair ? '维修' : '维护')
 
+/* Every step of an order */
+
+const { assigning, refused, pending, running, hang, accepting } = repairStatusEnu
+const stale = '该单据已处理，请刷新'
+
+/** Only the repairman moves the work on, and only from these states. */
+function mustWork(order: Repair, user: User, ...states: number[]) {
+  if (order.repairman !== user) refuse('您不是该单据的维修员')
+  if (!states.includes(order.state)) refuse(stale)
+}
+
+export function approveRepair(order: Repair, approved: boolean, reason?: string) {
+  order.state = approved ? assigning : refused
+  order.comments = reason
+}
+
+export function assignRepair(order: Repair, repairman: User) {
+  if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
+  Object.assign(order, { repairman, state: pending })
+}
+
+export function startRepair(order: Repair, user: User, repExpEndTime: string) {
+  mustWork(order, user, pending)
+  Object.assign(order, { repExpEndTime, state: running })
+}
+
+export function askForHelp(order: Repair, user: User, reason: string) {
+  mustWork(order, user, pending, running)
+  if (order.helpReason) refuse('已提交协助申请')
+  order.helpReason = reason
+}
+
+export function askForBreak(order: Repair, user: User, reason: string) {
+  mustWork(order, user, pending, running)
+  if (order.hangReason) refuse('您已提交过挂起申请，请耐心等待')
+  order.hangReason = reason
+}
+
+export function settleBreak(order: Repair, approved: boolean) {
+  if (approved) order.state = hang
+  order.hangReason = undefined
+}
+
+export function completeRepair(
+  order: Repair,
+  user: User,
+  record: Pick<CompletionRecord, 'repRecordDesc' | 'files'>,
+) {
+  // The list of tasks leads past the start.
+  mustWork(order, user, pending, running)
+  order.records.unshift({ recordId: Date.now(), createdTime: now(), ...record })
+  Object.assign(order, {
+    finishedTime: now(),
+    hangReason: undefined,
+    helpReason: undefined,
+    state: accepting,
+  })
+}
+
 /** The acceptor lets the work pass or sends it back. */
 export function acceptRepair(order: Repair, approved: boolean, reason?: string) {
-  const { completed, timeout, running } = repairStatusEnu
+  const { completed, timeout } = repairStatusEnu
   const isLate = (order.finishedTime ?? '') > (order.repExpEndTime ?? '9')
   if (approved) order.state = isLate ? timeout : completed
   else {
@@ -154,6 +214,7 @@ export function acceptRepair(order: Repair, approved: boolean, reason?: string) 
 }
 
 export function cancelRepair(order: Repair, cancelReason: string) {
+  if (![assigning, pending, running, hang, accepting].some(state => state === order.state)) refuse(stale)
   Object.assign(order, { state: repairStatusEnu.cancel, cancelReason, cancelTime: now() })
   order.hangReason = undefined
   order.helpReason = undefined
