@@ -49,6 +49,9 @@ export interface PurchaseItem {
   /** The warehouse spare that the line refills; −1: none. */
   fromProductId?: Id
   supplyUserId?: Id
+  /** The repair order that the line serves, by its bill type. */
+  billType?: number
+  orderId?: Id
 }
 
 export interface PurchaseRequest {
