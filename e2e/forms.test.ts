@@ -1,5 +1,4 @@
 import { expect, signIn, signedOut as test } from './journey'
-import { pauseAndReload } from './screen'
 
 const form = '/#/pages/user/feedback/index'
 
@@ -7,8 +6,11 @@ test('what was entered stays through a reload, until it is emptied or sent', asy
   await signIn(page, '13800000001')
   await page.goto(form)
   const text = page.getByRole('textbox')
+  await expect(text).toBeVisible()
+  await page.waitForTimeout(500)
   await text.fill('夜班没有提醒')
-  await pauseAndReload(page)
+  // The phone doesn't wait for the last letters to be kept.
+  await page.reload()
   await expect(text).toHaveValue('夜班没有提醒')
   await page.getByText('重填').tap()
   await page.getByRole('button', { name: '清空' }).tap()

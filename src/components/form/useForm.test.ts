@@ -134,6 +134,22 @@ it.each(Object.entries(answers))(
   },
 )
 
+it('asks also when the answer to a page that was left has come meanwhile', async () => {
+  let arrive = (_: Response) => {}
+  vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (arrive = resolve)))
+  const first = await open()
+  await first.type('异响')
+  void first.submit()
+  await flushPromises()
+  first.leave()
+  const second = await open()
+  arrive(Response.json({ code: '000000' }))
+  await flushPromises()
+  void second.submit()
+  await flushPromises()
+  await answer(false)
+})
+
 it('sends without a word what never went out', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
