@@ -32,9 +32,17 @@ const {
   personalDevices,
   products,
   purchases,
+  storedSpares,
+  warehouseDocuments,
   companies,
 } = createWorld()
 const { plan } = tasks[0]!
+/** The first stock documents that have moved something for the company. */
+const [stockIn, stockOut] = ['in', 'out'].map(kind =>
+  warehouseDocuments.find(one => one.kind === kind && one.state === 14 && one.tenantId === plan.tenantId)!,
+)
+const { warehouse, productId } = storedSpares[0]!
+const fromMall = purchases.find(({ mallOrders }) => mallOrders.length)!
 
 /** The pages of an inspection family, opened for items that wait for the worker. */
 function inspection(name: string, type: number): Opening[] {
@@ -75,6 +83,18 @@ const queries: Opening[] = [
   ['/outrepair/detail/invoice-info', { id: outRepairs.find(({ invoice }) => invoice)!.invoice!.id }],
   // The first purchase is on its way.
   ['/outrepair/spare-logistics-info/', { purchaseId: purchases[0]!.purchaseId }],
+  ['/inventory-log/detail-stock-in', { id: stockIn!.id }],
+  ['/inventory-log/detail-stock-out', { id: stockOut!.id }],
+  ['/spare-part-purchase/detail/', { purchaseId: purchases[0]!.purchaseId }],
+  ['/admin/order/', { id: purchases[0]!.id, purchaseId: purchases[0]!.purchaseId, productId }],
+  ['/admin/order/modules/online-order-detail', { orderId: fromMall.mallOrders[0]!.orderId }],
+  ['/admin/spare/library/detail', { id: productId }],
+  ['/admin/spare/particulars/', { recordInId: stockIn!.lines[0]!.recordId }],
+  ['/admin/spare/stock-in/', { id: stockIn!.id, stockId: stockIn!.id, warehouseId: warehouse.warehouseId }],
+  [
+    '/admin/spare/stock-out/',
+    { id: stockOut!.id, stockId: stockOut!.id, warehouseId: warehouse.warehouseId },
+  ],
   ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/quickly-index/devices/', { id: personalDevices[0]!.id }],
   ['/quickly-index/product/', { id: products[0]!.id }],

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, signedOut as test, signInByHand } from './journey'
+import { expect, openUserCentre, signedOut as test, signInByHand } from './journey'
 import { button } from './screen'
 
 const password = 'Lathe#2026'
@@ -102,7 +102,9 @@ test('a forgotten password gives way to a temporary one, and that to a new one',
 
 test('an operator sets a payment password, with the right sign-in password only', async ({ page }) => {
   await signInByHand(page, '13800000901')
-  await page.getByRole('navigation').getByText('个人中心').click()
+  // Whoever signs in says first whether he is on duty.
+  await page.getByRole('dialog').getByRole('button', { name: '休息中' }).click()
+  await openUserCentre(page)
   await button(page, '支付密码').click()
   await field(page, '请输入登录密码').fill('wrong')
   await field(page, '请输入支付密码').fill('012345')
