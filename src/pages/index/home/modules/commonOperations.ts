@@ -107,7 +107,7 @@ export function useCommonOperations() {
     const thisOrder = ++latestOrder
     hasFailed.value = false
     try {
-      const order = readOrder(await api.getHomeCommonOperConfig(undefined, api.quiet))
+      const order = readOrder(await api.getHomeCommonOperConfig())
       if (thisOrder !== latestOrder) return
       if (order) home.operationOrder = order
       else await saveOrder(defaultOrder)
