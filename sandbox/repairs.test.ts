@@ -59,9 +59,9 @@ test.each([
   expect({ tasks, unread }).toEqual({ tasks: 1, unread: expect.any(Number) })
   await expect(kind.start({ id, repExpEndTime: '2020-01-01 08:00' })).rejects.toThrow('只能选择之后的时间')
   await kind.start({ id, repExpEndTime: tomorrow() })
-  await service.applyHelp({ id, helpReason: '搬不动' })
+  await api.applyHelp({ id, helpReason: '搬不动' })
   expect((await lookAt(phones.manager, id)).decisions).toEqual([6])
-  await service.repairAuditHelp({ id, approveStatus: 400, userIds: [1013] })
+  await api.repairAuditHelp({ id, approveStatus: 400, userIds: [1013] })
 
   await sandbox.signIn(phones.repairman)
   expect(await order()).toMatchObject({ state: 31, helpNames: '邵立群', helpFlag: 0 })
@@ -100,15 +100,15 @@ test('the lists and their counts follow an order that is suspended, goes on and 
   const id = (await listed(31))[0]!
   const { unfinished, finished, total } = await api.getRecordNum({ accessMode: 2 })
 
-  await service.applyHangRepair({ id, remark: '等备件' })
-  await service.auditHangRepair({ id, checkStatus: 1 })
+  await api.applyHangRepair({ id, remark: '等备件' })
+  await api.auditHangRepair({ id, checkStatus: 1 })
   expect(await listed(39)).toContain(id)
   const order = await service.getRepairDetail({ id })
   expect(await service.getRepairApprover(order, repair.type)).toMatchObject({ isApproveman: true })
   await repair.assign({ id, repUserId: 1012, repUserName: '许承泽' })
   expect(await listed(38)).toContain(id)
 
-  await service.putCancelOrder({ orderId: order.orderId, cancelReason: '重复报修' })
+  await api.putCancelOrder({ orderId: order.orderId, cancelReason: '重复报修' })
   expect(await service.getRepairDetail({ id })).toMatchObject({ state: 46, cancelReason: '重复报修' })
   expect(await api.getRecordNum({ accessMode: 2 })).toEqual({ unfinished: unfinished - 1, finished, total })
 })
