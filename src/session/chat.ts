@@ -1,40 +1,60 @@
 import { watch } from 'vue'
+import type { state } from '@/chat/state'
 import { useLoginStore } from '@/store/modules/loginStore'
+import type { Conversation } from '@/vesk/conversation'
 
-let client: ReturnType<typeof startClient> | undefined
-
-async function startClient() {
-  const library = await import('@/vesk')
-  const { ICE_SERVERS, VeskManager } = library
-  await VeskManager.init()
-  if (VeskManager.isUIKitEnable()) {
-    for (const { uri, userName, password } of ICE_SERVERS)
-      void VeskManager.addICEServer(uri, userName, password)
-  }
-  return library
+/** What the chat's screens show, and what people do there. */
+interface ChatStore {
+  state: typeof state
+  init(): void
+  setCurrentConversation(conversation: Conversation): void
 }
 
-/** The chat client library, which loads and starts when it is first needed. */
+const stores = import.meta.glob<{ store: ChatStore }>('../chat/index.ts')
+
+async function startChat() {
+  const { openClient } = await import('@/vesk/client/openClient')
+  const client = await openClient()
+  if (!client) return
+  const { Config, openCallKit, VeskManager, veskUIKit } = await import('@/vesk')
+  const { store } = (await stores['../chat/index.ts']?.()) ?? {}
+  VeskManager.init(client)
+  await openCallKit()
+  if (veskUIKit.isUIKitEnable()) {
+    for (const { uri, userName, password } of Config.ICE_SERVERS)
+      veskUIKit.addICEServer(uri, userName, password)
+  }
+  store?.init()
+  return { Config, VeskManager, store: store! }
+}
+
+let chat: ReturnType<typeof startChat> | undefined
+
+/** The chat, which loads and starts when it is first needed; nothing where this version of the app has none. */
 export function openChat() {
-  client ??= startClient().catch(error => {
+  chat ??= startChat().catch(error => {
     // The next call tries again.
-    client = undefined
+    chat = undefined
     throw error
   })
-  return client
+  return chat
 }
 
-/** Keeps the chat client connected as the signed-in user, and only while there is one. Operators don't chat. */
+/** Keeps the chat connected as the signed-in user, and only while there is one. Operators don't chat. */
 export function connectChat() {
   const login = useLoginStore()
   const mayChat = () => login.userInfo.imToken && login.appLoginType !== 'admin'
+  let connection = ''
 
   async function follow() {
-    if (!client && !mayChat()) return
-    const { VeskManager } = await openChat()
-    // The user may have changed while the client was loading.
+    if (!chat && !mayChat()) return
+    const { VeskManager } = (await openChat()) ?? {}
+    // The user may have changed while the chat was loading.
     const { userId, imToken } = login.userInfo
-    if (mayChat()) await VeskManager.connect(`${userId}-1`, imToken!)
+    const wanted = mayChat() ? `${userId}-1 ${imToken}` : ''
+    if (!VeskManager || wanted === connection) return
+    connection = wanted
+    if (wanted) await VeskManager.connect(`${userId}-1`, imToken!)
     else await VeskManager.disconnect()
   }
 

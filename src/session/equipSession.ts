@@ -20,14 +20,13 @@ export function equipSession() {
 async function connectIM() {
   const login = useLoginStore()
   const { accessToken, userInfo } = login
-  const { chatPlatform, VeskManager } = await openChat()
-  const clientId = await VeskManager.getClientId()
-  if (login.accessToken !== accessToken) return
+  const chat = await openChat()
+  if (!chat || login.accessToken !== accessToken) return
   const { result } = await api.getImToken(
     {
       userId: setImUserId(userInfo.userId!),
-      clientId,
-      platform: chatPlatform,
+      clientId: chat.VeskManager.getClientId(),
+      platform: chat.Config.getVESKPlatform(),
       displayName: `客户${(userInfo.phoneNum ?? '').slice(-4)}`,
       portrait: '',
     },

@@ -1,4 +1,4 @@
-/** The chat client library. Start-up and sign-in reach it through `openChat` of src/session/chat.ts, which loads it. */
-export * from './conversation'
-export * from './iceServers'
+/** The chat client library. The app reaches it through `openChat` of src/session/chat.ts, which loads it. */
+export * from './client/callKit'
+export * from './config'
 export * from './VeskManager'

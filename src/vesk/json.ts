@@ -10,10 +10,13 @@ export const toJson = <T>(value: T) => JSON.stringify(value) as Json<T>
 
 export const fromJson = <T>(json: Json<T>) => JSON.parse(json) as T
 
-/** A record of the client as one of our models. */
-export const one = <T extends object>(Model: new () => T, json: Json<Fields<T>>): T =>
-  Object.assign(new Model(), fromJson(json))
+/** What the client lists; nothing where it answers with an empty text or null. */
+export const items = <T>(json: Json<T[] | null>): T[] => (json && fromJson(json)) || []
 
-/** Records of the client as our models; none where it answers with an empty text or null. */
+/** A record of the client as one of our models; one without values where the client has none. */
+export const one = <T extends object>(Model: new () => T, json: Json<Fields<T>>): T =>
+  Object.assign(new Model(), json && fromJson(json))
+
+/** Records of the client as our models. */
 export const list = <T extends object>(Model: new () => T, json: Json<Fields<T>[] | null>): T[] =>
-  ((json && fromJson(json)) || []).map(fields => Object.assign(new Model(), fields))
+  items(json).map(fields => Object.assign(new Model(), fields))

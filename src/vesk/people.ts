@@ -5,8 +5,13 @@ import { ChannelInfo, NullChannelInfo } from './models/channels'
 import { GroupInfo, NullGroupInfo } from './models/groups'
 import { NullUserInfo, UserInfo } from './models/users'
 
-/** The id that the last `connect` was given; empty after `disconnect`. */
-export const connected = { userId: '' }
+/** Who uses the chat. */
+export const connected = {
+  /** The id that the last `connect` was given; empty after `disconnect`. */
+  userId: '',
+  /** Counts who has signed out, so that nobody hears what his predecessor has asked. */
+  departures: 0,
+}
 
 export function getUserId() {
   try {

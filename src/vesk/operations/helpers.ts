@@ -3,13 +3,14 @@ import { client } from '../client/client'
 import type { MessageContent } from '../contents/MessageContent'
 import type { Conversation } from '../conversation'
 import { eventEmitter, EventType } from '../events'
-import { fromJson, type Json, toJson } from '../json'
+import { type Fields, fromJson, items, type Json, list, one, toJson } from '../json'
 import { Message } from '../Message'
 import { ConversationInfo } from '../models/conversations'
+import { connected } from '../people'
 
 // How values cross to the client and back, so that an operation is one line.
 
-export { list, one } from '../json'
+export { items, list, one } from '../json'
 export { stringValue as uid } from '../long'
 
 /** A conversation for the client. Fields that begin with "_" are for our screens and stay here. */
@@ -25,10 +26,20 @@ export const notice = (content?: MessageContent): Notice => toJson(content?.enco
 
 /** Messages of the client, without those that can't be shown. */
 export const messages = (json: Json<MessageRecord[] | null>) =>
-  ((json && fromJson(json)) || []).map(Message.fromProtoMessage).filter(message => message !== undefined)
+  items(json)
+    .map(Message.fromProtoMessage)
+    .filter(message => message !== undefined)
 
 /** The callbacks with which an operation ends; whoever doesn't care leaves them out. */
 export type Answers<T = void> = [success?: Answer<T> | null, fail?: Failure | null]
+
+/** A callback that falls silent when the user signs out: what he has asked is nobody else's business. */
+export function untilDeparture<T extends unknown[]>(callback: (...values: T) => void) {
+  const { departures } = connected
+  return (...values: T) => {
+    if (connected.departures === departures) callback(...values)
+  }
+}
 
 /** The callbacks as the client wants them. `convert` makes of its answer what the caller gets. */
 export function answers<T>(success?: Answer<T> | null, fail?: Failure | null): Done<T>
@@ -42,8 +53,28 @@ export function answers(
   fail?: Failure | null,
   convert = (answer: unknown) => answer,
 ): Done<unknown> {
-  return [answer => success?.(convert(answer)), errorCode => fail?.(errorCode)]
+  return [
+    untilDeparture(answer => success?.(convert(answer))),
+    untilDeparture(errorCode => fail?.(errorCode)),
+  ]
 }
+
+/** Records in an answer as our models, for `convert`. */
+export const asOne =
+  <T extends object>(Model: new () => T) =>
+  (json: Json<Fields<T>>) =>
+    one(Model, json)
+export const asList =
+  <T extends object>(Model: new () => T) =>
+  (json: Json<Fields<T>[]>) =>
+    list(Model, json)
+
+/** Some questions fail with code 0 where there is just nothing new. */
+export const exceptZero =
+  (fail?: Failure | null): Failure =>
+  errorCode => {
+    if (errorCode) fail?.(errorCode)
+  }
 
 export const getConversationInfo = (conversation: Conversation) =>
   ConversationInfo.protoConversationToConversationInfo(
