@@ -1,5 +1,5 @@
 import { defineStates } from './defineStates'
-import { billTypeEnu } from './documents'
+import { billTypeEnu, documentKinds } from './documents'
 
 /* The warehouses of the park */
 
@@ -26,10 +26,25 @@ export const stockSourceMap: Readonly<Record<number, string>> = {
   3: '旧件回收',
 }
 
+/** The first of them: nobody's repair stands behind the document. */
+export const enteredByHand = 1
+
 /** What stock-in and stock-out documents differ in for the backend. */
 export const stockKinds = {
-  in: { type: billTypeEnu.warehouse_in, recordType: 0, ruleType: 233, states: stateInMap },
-  out: { type: billTypeEnu.warehouse_out, recordType: 1, ruleType: 234, states: stateOutMap },
+  in: {
+    type: billTypeEnu.warehouse_in,
+    word: documentKinds.warehouse_in.word,
+    recordType: 0,
+    ruleType: 233,
+    states: stateInMap,
+  },
+  out: {
+    type: billTypeEnu.warehouse_out,
+    word: documentKinds.warehouse_out.word,
+    recordType: 1,
+    ruleType: 234,
+    states: stateOutMap,
+  },
 } as const
 
 /** Asks for the warehouses whose spares the person may see; `ruleType` of a stock kind for those that he may handle. */
