@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { codes, paged, refuse } from '../envelope'
 import { trailOf, type Park } from '../world/parks'
+import { now } from '../world/time'
 import { regionOf } from './places'
 
 /** Parks with their companies, and the people who serve these: who they are, where they are and have been. */
@@ -59,7 +60,7 @@ export function parks({ world, serve }: Backend) {
       one => one.tenantId === team.tenantId && (!sent.workState || String(one.state) === sent.workState),
     )
     return paged(
-      found.map(one => ({ ...one, position: world.positions.get(one.userId), trailTime: '刚刚' })),
+      found.map(one => ({ ...one, position: world.positions.get(one.userId), trailTime: now() })),
       sent,
     )
   }
