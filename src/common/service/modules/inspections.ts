@@ -19,7 +19,7 @@ import {
   type ItemResult,
   type TempResult,
 } from '../inspectionServers'
-import { withSpinner } from '../operation'
+import { withSpinner } from '../withSpinner'
 import { getBillModel, noOrganisation } from './approve'
 
 /* What check, patrol and preserve make of the server's answers: `service.inspections.check.getProList(…)`. */

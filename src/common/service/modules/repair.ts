@@ -5,7 +5,7 @@ import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { displayed, rows } from '../display'
 import { existing } from '../existing'
-import { withSpinner } from '../operation'
+import { withSpinner } from '../withSpinner'
 import { getBillModel } from './approve'
 import { inspections } from './inspections'
 
