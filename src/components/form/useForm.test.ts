@@ -135,7 +135,7 @@ it.each(Object.entries(answers))(
 )
 
 it('asks also when the answer to a page that was left has come meanwhile', async () => {
-  let arrive = (_: Response) => {}
+  let arrive!: (answer: Response) => void
   vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (arrive = resolve)))
   const first = await open()
   await first.type('异响')
