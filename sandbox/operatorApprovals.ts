@@ -1,6 +1,6 @@
 import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
 import { billTypeEnu } from '@/common/constant/documents'
-import { responsibleFor, stateTitle } from './purchaseView'
+import { responsibleFor, urgencyName } from './purchaseView'
 import type { Records, User } from './world'
 import { approversNow, type Flow } from './world/flows'
 import { decideBreak, decideSuccessor } from './world/outRepairs'
@@ -102,7 +102,7 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
         id,
         subBillType,
         urgency,
-        urgencyName: stateTitle(purchase),
+        urgencyName: urgencyName(purchase),
         supplyUserName: applicant.nickname,
         applyUnit: applicant.companyName,
         applicationTime,

@@ -71,6 +71,7 @@ function auditRecords(market: Market, purchase: Purchase) {
 }
 
 const urgencies = ['', '特急', '紧急', '常规']
+export const urgencyName = ({ urgency = 0 }: Purchase) => urgencies[urgency]
 const ids = (users: User[]) => users.map(({ userId }) => String(userId))
 
 export function lineView(purchase: Purchase, record: PurchaseLine): api.PurchaseItem {
@@ -101,7 +102,7 @@ export function purchaseView(market: Market, purchase: Purchase, user: User): ap
     purchaseFrom: purchase.purchaseFrom,
     subPurchaseFrom: purchase.subPurchaseFrom,
     urgency: purchase.urgency,
-    urgencyName: urgencies[purchase.urgency ?? 0],
+    urgencyName: urgencyName(purchase),
     supplyUserId: applicant.userId,
     supplyUserName: applicant.nickname,
     applyUnit: ofCompany ? applicant.companyName : applicant.organName,
