@@ -27,6 +27,8 @@ export interface OrderTab {
 /** A group of the filter panel; one without options takes a range of days. */
 export interface FilterGroup<Filters> {
   title: string
+  /** Stands beside the title. */
+  note?: string
   prop: keyof Filters & string
   options?: readonly Option[]
   type?: 'radio' | 'checkbox'

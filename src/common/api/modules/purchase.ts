@@ -220,13 +220,15 @@ export interface SupplierAddress extends Pick<
   accountNo?: string
 }
 
-export const queryPurchaseAddress = namedGet<
-  {
-    destinationAddress?: Omit<ShippingAddress, 'destinationId' | 'isDefault'>
-    shippingAddress?: SupplierAddress[]
-  },
-  Id
->('/commodity/api/purchase/address?purchaseId={arg}')
+/** Where the goods of a purchase go, and where they come from. */
+export interface PurchaseAddress {
+  destinationAddress?: Omit<ShippingAddress, 'destinationId' | 'isDefault'>
+  shippingAddress?: SupplierAddress[]
+}
+
+export const queryPurchaseAddress = namedGet<PurchaseAddress, Id>(
+  '/commodity/api/purchase/address?purchaseId={arg}',
+)
 
 /* Steps of a request */
 
