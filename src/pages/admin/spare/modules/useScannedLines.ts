@@ -1,0 +1,114 @@
+import { computed, type Ref } from 'vue'
+import * as api from '@/common/api'
+import type { StockRecord } from '@/common/api'
+import type { stockKinds } from '@/common/constant'
+import type { ScanVerdict } from '@/components/media/ScanDialog.vue'
+import { useKept } from '@/runtime'
+
+/** What the person has found out about a line: that its spare is there, and what else the warehouse must know. */
+interface Finding {
+  /** Where a new kind of spare is put. */
+  locationId?: api.Id
+  locationName?: string
+  /** The codes of its pieces, as far as they have been scanned. */
+  materialCode?: string[]
+}
+
+const refused = (text: string, note?: string): ScanVerdict => ({ accepted: false, text, note })
+
+/**
+ * The lines of a stock document that have been compared with the goods. They are known by `recordId`, since two of them
+ * may be about the same spare. They survive a reload, and the next page starts without any.
+ */
+export function useScannedLines(
+  kind: keyof typeof stockKinds,
+  lines: Ref<readonly StockRecord[]>,
+  /** The document takes spares that the warehouse knows without a look. */
+  isTrusting: boolean,
+) {
+  const findings = useKept<Record<api.Id, Finding | undefined>>('findings', {})
+
+  const isNew = ({ state }: StockRecord) => state === 1
+  /** Each of its pieces has a code of its own to be scanned. */
+  const isCounted = ({ isPrint }: StockRecord) => kind === 'out' && isPrint === 1
+  const codesOf = ({ recordId }: StockRecord) => findings.value[recordId]?.materialCode ?? []
+
+  function isConfirmed(line: StockRecord) {
+    const finding = findings.value[line.recordId]
+    if (isNew(line)) return finding?.locationId !== undefined
+    if (isCounted(line)) return codesOf(line).length >= line.num
+    return isTrusting || finding !== undefined
+  }
+  const open = computed(() => lines.value.filter(line => !isConfirmed(line)))
+  const toScan = computed(() => open.value.filter(line => !isNew(line)))
+
+  const note = ({ recordId }: StockRecord, finding?: Finding) =>
+    (findings.value = { ...findings.value, [recordId]: finding })
+
+  function accepted({ productName, productModel }: StockRecord, count: string): ScanVerdict {
+    const done = `已确认 ${lines.value.length - open.value.length}/${lines.value.length}`
+    return {
+      accepted: true,
+      text: `${productName} ${count}`,
+      note: [productModel, done].filter(Boolean).join(' · '),
+      isLast: !toScan.value.length,
+    }
+  }
+
+  let latest: StockRecord | undefined
+
+  /** The line that a piece belongs to, or why it belongs to none: the backend knows. */
+  async function findPiece(code: string) {
+    const counted = toScan.value.filter(isCounted)
+    // Pieces of one spare come one after the other, as a rule.
+    const candidates = latest && counted.includes(latest) ? [latest, ...counted] : counted
+    const asked = new Set<unknown>()
+    let refusal = '请扫描指定备件的备件码'
+    for (const line of candidates) {
+      if (asked.has(line.productId)) continue
+      asked.add(line.productId)
+      try {
+        await api.checkedMaterial({ code, productId: line.productId }, api.background)
+        return (latest = line)
+      } catch (error) {
+        if (!(error instanceof api.ApiError)) throw error
+        refusal = error.message || refusal
+      }
+    }
+    return refusal
+  }
+
+  /** For `scanBarCodes`: finds the line that a code stands for. */
+  async function check(code: string): Promise<ScanVerdict> {
+    const named = lines.value.filter(line => line.productCode === code)
+    const line = named.find(one => !isConfirmed(one))
+    if (line && isCounted(line)) return refused('已打印物料码，需扫物料码出库', line.productName)
+    if (line) {
+      note(line, {})
+      return accepted(line, `×${line.num}`)
+    }
+    if (named[0]) return refused('有重复的备件码', `${named[0].productName} 已确认`)
+
+    if (lines.value.some(one => codesOf(one).includes(code))) return refused('有重复的物料码', code)
+    const found = await findPiece(code)
+    if (typeof found === 'string') return refused(found, code)
+    const materialCode = [...codesOf(found), code]
+    note(found, { materialCode })
+    return accepted(found, `${materialCode.length}/${found.num}`)
+  }
+
+  return {
+    isNew,
+    isCounted,
+    isConfirmed,
+    codesOf,
+    locationOf: (line: StockRecord) => findings.value[line.recordId]?.locationName ?? line.locationName,
+    open,
+    toScan,
+    check,
+    place: (line: StockRecord, shelf: Pick<Finding, 'locationId' | 'locationName'>) => note(line, shelf),
+    forget: (line: StockRecord) => note(line),
+    /** Each line as the backend takes it. */
+    results: () => lines.value.map(line => ({ ...line, ...findings.value[line.recordId] })),
+  }
+}
