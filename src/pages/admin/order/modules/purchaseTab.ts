@@ -1,4 +1,7 @@
 import type { AccountBill, MallOrder, PurchaseAddress, PurchaseRequest } from '@/common/api'
+import type { DocumentAction } from '@/components/document/documentAction'
+
+export type PurchaseAction = DocumentAction<PurchaseRequest>
 
 /** What hangs on a purchase and is asked for after it. */
 export interface PurchaseExtras {
@@ -13,4 +16,6 @@ export interface PurchaseTab {
   extras: PurchaseExtras
   /** Loads the purchase afresh after something was done with it. */
   reload: () => Promise<void>
+  /** Does something with the purchase, which is loaded afresh then. */
+  run: (action: Omit<PurchaseAction, 'title'>) => void
 }
