@@ -1,7 +1,6 @@
-import { b64_to_utf8, utf8_to_b64 } from '../base64'
 import { MessageContentType } from '../codes'
-import { type Long, longValue, stringValue } from '../long'
-import { fromBinary, toBinary } from './binary'
+import type { Long } from '../long'
+import { fromBinary, toBinary, uidFromBinary, uidToBinary } from './binary'
 import { MessageContent, type MessagePayload } from './MessageContent'
 
 // Contents that no conversation shows: they tell other clients to do something.
@@ -47,9 +46,8 @@ export class MarkUnreadMessageContent extends MessageContent {
   }
 
   override encode(): MessagePayload {
-    const { messageUid, timestamp } = this
-    const record = { u: stringValue(messageUid), t: stringValue(timestamp) }
-    return { ...super.encode(), binaryContent: toBinary(record, 'u', 't') }
+    const binaryContent = toBinary({ u: this.messageUid, t: this.timestamp }, 'u', 't')
+    return { ...super.encode(), binaryContent }
   }
 
   override decode(payload: MessagePayload) {
@@ -71,12 +69,12 @@ export class DeleteMessageContent extends MessageContent {
 
   override encode(): MessagePayload {
     const { operatorId, messageUid } = this
-    return { ...super.encode(), content: operatorId, binaryContent: utf8_to_b64(stringValue(messageUid)) }
+    return { ...super.encode(), content: operatorId, binaryContent: uidToBinary(messageUid) }
   }
 
   override decode(payload: MessagePayload) {
     super.decode(payload)
     this.operatorId = payload.content ?? ''
-    this.messageUid = longValue(b64_to_utf8(payload.binaryContent ?? ''))
+    this.messageUid = uidFromBinary(payload.binaryContent)
   }
 }

@@ -1,6 +1,7 @@
 import type { GroupChange } from '../client/ChatClient'
 import { client } from '../client/client'
 import { UserSettingScope } from '../codes'
+import { AddGroupMemberNotification } from '../contents/groupNotifications'
 import type { MessageContent } from '../contents/MessageContent'
 import { ChannelInfo, ChatRoomInfo, ChatRoomMemberInfo } from '../models/channels'
 import { GroupMember } from '../models/GroupMember'
@@ -9,8 +10,11 @@ import { getGroupInfo, getUserId } from '../people'
 import { type Answers, answers, asList, asOne, exceptZero, items, list, notice, one } from './helpers'
 import { getUserSettings } from './users'
 
-/** What ends every change of a group: on which lines its members hear of it, and in which words. */
-type Change = [lines?: number[], notifyContent?: MessageContent, ...done: Answers]
+/** What the members read about a change, and the callbacks. */
+type Words = [notifyContent?: MessageContent, ...done: Answers]
+
+/** What ends every change of a group: on which lines its members hear of it, and how. */
+type Change = [lines?: number[], ...words: Words]
 
 const change = ([lines = [0], content, ...done]: Change): GroupChange => [
   lines,
@@ -65,6 +69,9 @@ export const getGroupMembersEx = (
   ...[success, fail]: Answers<GroupMember[]>
 ) => client.getGroupMembersEx(groupId, fresh, ...answers(success, exceptZero(fail), asList(GroupMember)))
 
+/** What the group reads when nobody has found words of his own. */
+const invitation = (invitees: string[]) => new AddGroupMemberNotification({ invitor: getUserId(), invitees })
+
 export const addGroupMembers = (
   groupId: string,
   memberIds: string[],
@@ -72,7 +79,13 @@ export const addGroupMembers = (
   lines?: number[],
   notifyContent?: MessageContent,
   ...done: Answers
-) => client.addMembers(groupId, memberIds, extra || '', ...change([lines, notifyContent, ...done]))
+) =>
+  client.addMembers(
+    groupId,
+    memberIds,
+    extra || '',
+    ...change([lines, notifyContent ?? invitation(memberIds), ...done]),
+  )
 export const kickoffGroupMembers = (groupId: string, memberIds: string[], ...rest: Change) =>
   client.kickoffMembers(groupId, memberIds, ...change(rest))
 export const setGroupManager = (groupId: string, isSet: boolean, memberIds: string[] = [], ...rest: Change) =>
@@ -82,16 +95,16 @@ export const muteGroupMembers = (
   isSet: boolean,
   memberIds: string[] = [],
   lines: number[] = [],
-  ...rest: Change extends [unknown?, ...infer Rest] ? Rest : never
-) => client.muteGroupMember(groupId, isSet, memberIds, ...change([lines, ...rest]))
+  ...words: Words
+) => client.muteGroupMember(groupId, isSet, memberIds, ...change([lines, ...words]))
 /** Lets members write although the group is muted. */
 export const allowGroupMembers = (
   groupId: string,
   isSet: boolean,
   memberIds: string[] = [],
   lines: number[] = [],
-  ...rest: Change extends [unknown?, ...infer Rest] ? Rest : never
-) => client.allowGroupMember(groupId, isSet, memberIds, ...change([lines, ...rest]))
+  ...words: Words
+) => client.allowGroupMember(groupId, isSet, memberIds, ...change([lines, ...words]))
 export const quitGroup = (groupId: string, ...rest: Change) => client.quitGroup(groupId, ...change(rest))
 export const dismissGroup = (groupId: string, ...rest: Change) =>
   client.dismissGroup(groupId, ...change(rest))
