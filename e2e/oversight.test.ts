@@ -42,6 +42,13 @@ test('every figure agrees with the list behind it', async ({ page }) => {
   await page.getByRole('navigation').getByText('异常跟单').tap()
   for (const label of ['一级', '二级', '三级', '四级', '待接单', '维修中', '挂起中', '待验收', '转派中'])
     await check(label, '维修工单列表')
+  for (const label of ['逾期', '待确认', '待采购', '待审批', '采购中']) {
+    const count = await countOf(page, label)
+    await figure(page, label).tap()
+    await expect(title(page)).toHaveText('采购单列表')
+    await expect(onTop(page).getByText(/^CG\d+$/)).toHaveCount(count)
+    await back(page)
+  }
 })
 
 test('a late order leads to its company, which is one tap from the phone', async ({ page }) => {
