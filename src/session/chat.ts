@@ -1,31 +1,20 @@
 import { watch } from 'vue'
-import type { state } from '@/chat/state'
 import { useLoginStore } from '@/store/modules/loginStore'
-import type { Conversation } from '@/vesk/conversation'
-
-/** What the chat's screens show, and what people do there. */
-interface ChatStore {
-  state: typeof state
-  init(): void
-  setCurrentConversation(conversation: Conversation): void
-}
-
-const stores = import.meta.glob<{ store: ChatStore }>('../chat/index.ts')
 
 async function startChat() {
   const { openClient } = await import('@/vesk/client/openClient')
   const client = await openClient()
   if (!client) return
   const { Config, openCallKit, VeskManager, veskUIKit } = await import('@/vesk')
-  const { store } = (await stores['../chat/index.ts']?.()) ?? {}
+  const { store } = await import('@/chat')
   VeskManager.init(client)
   await openCallKit()
   if (veskUIKit.isUIKitEnable()) {
     for (const { uri, userName, password } of Config.ICE_SERVERS)
       veskUIKit.addICEServer(uri, userName, password)
   }
-  store?.init()
-  return { Config, VeskManager, store: store! }
+  store.init()
+  return { Config, VeskManager, store }
 }
 
 let chat: ReturnType<typeof startChat> | undefined

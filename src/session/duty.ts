@@ -13,8 +13,8 @@ let changes = 0
 export async function refreshDuty() {
   const login = useLoginStore()
   const asked = { token: login.accessToken, changes }
-  const parks = await api.getCurrentAttendantPark()
-  const { workState } = parks?.length ? await api.getCurrentUserInfo() : {}
+  const parks = await api.getCurrentAttendantPark({}, api.background)
+  const { workState } = parks?.length ? await api.getCurrentUserInfo({}, api.background) : {}
   if (login.accessToken === asked.token && changes === asked.changes)
     login.setLoginInfo({ userInfo: { workState } })
 }

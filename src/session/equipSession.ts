@@ -4,6 +4,7 @@ import { getAppAuth, saveJiguangForm } from '@/common/service'
 import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { openChat } from './chat'
+import { refreshDuty } from './duty'
 
 /** Registers the phone, and fetches the way to the chat and what the user may do. */
 export function equipSession() {
@@ -12,7 +13,7 @@ export function equipSession() {
   return Promise.allSettled([
     saveJiguangForm(),
     isCompany && connectIM(),
-    !userInfo.resetFlag && (isCompany ? getAppAuth() : fetchAdminPermission()),
+    !userInfo.resetFlag && (isCompany ? getAppAuth() : Promise.all([fetchAdminPermission(), refreshDuty()])),
   ])
 }
 

@@ -92,12 +92,13 @@ describe('completing a sign-in', () => {
   const chat = '/im/im/get_token'
   const permissions = '/user/api/menuResource/query/list/current'
   const adminPermissions = '/system-backstage/api/authorization/query/list'
+  const duty = '/system-backstage/api/app/parks/currentUser/attendant'
 
   it.each([
     ['company', {}, 'companyUser', [chat, permissions], ['5']],
     ['company', { userType: '1,2' }, 'privateUser', [chat, permissions], ['5']],
     ['company', { resetFlag: true }, 'companyUser', [chat], []],
-    ['admin', { userType: '2' }, 'admin', [adminPermissions], ['9']],
+    ['admin', { userType: '2' }, 'admin', [duty, adminPermissions], ['9']],
   ] as const)('%s system, user %j: %s', async (system, fields, role, paths, allowed) => {
     const requests = startSystems(token('c', fields), token('a', fields))
     const { result } = await signIn()
