@@ -104,18 +104,16 @@ const wires: [type: number, fields: MessagePayload & { binary?: string }][] = [
 ]
 
 it('knows how every type travels', () => {
-  expect(wires.map(([type]) => type).sort()).toEqual(
-    MessageConfig.MessageContents.map(({ type }) => type).sort(),
-  )
+  const known = MessageConfig.MessageContents.map(({ type }) => type)
+  expect(wires).toHaveLength(known.length)
+  expect(new Set(wires.map(([type]) => type))).toEqual(new Set(known))
 })
 
 it.each(wires)('reads type %i, and writes it as it came', (type, { binary, ...fields }) => {
   const payload = { type, mentionedType: 0, mentionedTargets: [], ...fields }
   if (binary) payload.binaryContent = utf8_to_b64(binary)
-  expect(toJson(sorted(read(payload).encode()))).toBe(toJson(sorted(payload)))
+  expect(read(payload).encode()).toEqual(payload)
 })
-
-const sorted = (payload: object) => Object.fromEntries(Object.entries(payload).sort())
 
 const { CreateGroup_Notification, AddGroupMember_Notification } = MessageContentType
 
