@@ -100,6 +100,10 @@ export function emptyMisc() {
   }
 }
 
+/** A copy of a record with other values. Unlike a spread one it keeps its class. */
+export const withChanges = <T extends object>(record: T, changes: Partial<T>) =>
+  Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record, changes)
+
 export interface ShownUser extends UserInfo {
   _displayName?: string
   /** By these the people are searched and sorted, and stand below a letter. */
@@ -127,7 +131,6 @@ export interface ShownMessage extends Message {
   /** The message begins a new block, below its time. */
   _showTime?: boolean
   _timeStr?: string
-  _isPlaying?: boolean
 }
 
 export interface PreviewItem {

@@ -5,8 +5,8 @@ const timeout = 60_000
 
 interface FormUpload {
   url: string
-  /** Form fields, sent before the file. */
-  fields: Record<string, string>
+  /** Form fields, sent before the file. Without them the file itself is put there. */
+  fields?: Record<string, string>
   file: File
   headers?: Record<string, string>
   /** Hears the sent share of the file, from 0 to 1. */
@@ -30,17 +30,20 @@ const { CapacitorWebXMLHttpRequest: webMethods } = globalThis as {
   CapacitorWebXMLHttpRequest?: RequestMethods
 }
 
+function toForm(fields: Record<string, string>, file: File) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, value)
+  form.append('file', file)
+  return form
+}
+
 function post({ url, fields, file, headers = {}, onProgress, signal }: FormUpload, methods?: RequestMethods) {
   return new Promise<number>((resolve, reject) => {
     if (signal?.aborted) throw signal.reason
-    const form = new FormData()
-    for (const [name, value] of Object.entries(fields)) form.append(name, value)
-    form.append('file', file)
-
     // fetch() tells nothing about the progress of an upload.
     const request = new XMLHttpRequest()
     const { open, setRequestHeader, send, abort } = methods ?? request
-    open.call(request, 'POST', url, true)
+    open.call(request, fields ? 'POST' : 'PUT', url, true)
     request.timeout = timeout
     for (const [name, value] of Object.entries(headers)) setRequestHeader.call(request, name, value)
     const start = performance.now()
@@ -55,11 +58,11 @@ function post({ url, fields, file, headers = {}, onProgress, signal }: FormUploa
       abort.call(request)
       reject(signal.reason as Error)
     })
-    send.call(request, form)
+    send.call(request, fields ? toForm(fields, file) : file)
   })
 }
 
-/** Posts a multipart form with one file and answers the HTTP status; rejects when no answer comes. */
+/** Sends one file and answers the HTTP status; rejects when no answer comes. */
 async function sendForm(upload: FormUpload) {
   if (!webMethods) return post(upload)
   let hasStarted = false

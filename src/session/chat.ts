@@ -5,8 +5,10 @@ async function startChat() {
   const { openClient } = await import('@/vesk/client/openClient')
   const client = await openClient()
   if (!client) return
-  const { Config, openCallKit, VeskManager, veskUIKit } = await import('@/vesk')
-  const { store } = await import('@/chat')
+  const [{ Config, openCallKit, VeskManager, veskUIKit }, { store }] = await Promise.all([
+    import('@/vesk'),
+    import('@/chat'),
+  ])
   VeskManager.init(client)
   await openCallKit()
   if (veskUIKit.isUIKitEnable()) {
@@ -17,10 +19,12 @@ async function startChat() {
   return { Config, VeskManager, store }
 }
 
+export type Chat = NonNullable<Awaited<ReturnType<typeof startChat>>>
+
 let chat: ReturnType<typeof startChat> | undefined
 
-/** The chat, which loads and starts when it is first needed; nothing where this version of the app has none. */
-export function openChat() {
+/** The chat, which starts when it is first needed; nothing where this version of the app has none. */
+export function loadChat() {
   chat ??= startChat().catch(error => {
     // The next call tries again.
     chat = undefined
@@ -29,22 +33,40 @@ export function openChat() {
   return chat
 }
 
+const mayChat = () => {
+  const { accessToken, appLoginType } = useLoginStore()
+  return accessToken && appLoginType !== 'admin'
+}
+
+/** The chat for whoever wants to see it. If the server doesn't let him in, it is asked for a new token. */
+export async function openChat() {
+  const chat = await loadChat()
+  const isRefused = chat?.VeskManager.getConnectionStatus() === -5
+  if (chat && mayChat() && (isRefused || !useLoginStore().userInfo.imToken)) {
+    const { fetchChatToken } = await import('./chatToken')
+    // What is stored on the phone can be read meanwhile.
+    void fetchChatToken(chat).catch(error => console.error(error))
+  }
+  return chat
+}
+
 /** Keeps the chat connected as the signed-in user, and only while there is one. Operators don't chat. */
 export function connectChat() {
   const login = useLoginStore()
-  const mayChat = () => login.userInfo.imToken && login.appLoginType !== 'admin'
-  let connection = ''
+  let connected = { userId: '', token: '' }
 
   async function follow() {
-    if (!chat && !mayChat()) return
-    const { VeskManager } = (await openChat()) ?? {}
+    const mustConnect = () => mayChat() && login.userInfo.imToken
+    if (!chat && !mustConnect()) return
+    const { VeskManager } = (await loadChat()) ?? {}
     // The user may have changed while the chat was loading.
     const { userId, imToken } = login.userInfo
-    const wanted = mayChat() ? `${userId}-1 ${imToken}` : ''
-    if (!VeskManager || wanted === connection) return
-    connection = wanted
-    if (wanted) await VeskManager.connect(`${userId}-1`, imToken!)
-    else await VeskManager.disconnect()
+    const wanted = mustConnect() ? { userId: `${userId}-1`, token: imToken! } : { userId: '', token: '' }
+    const former = connected
+    if (!VeskManager || (wanted.userId === former.userId && wanted.token === former.token)) return
+    connected = wanted
+    if (former.userId && former.userId !== wanted.userId) void VeskManager.disconnect()
+    if (wanted.userId) await VeskManager.connect(wanted.userId, wanted.token)
   }
 
   watch(

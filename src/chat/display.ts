@@ -1,0 +1,97 @@
+import dayjs from 'dayjs'
+
+/** How messages are forwarded: one as it is, several one after the other, or several as one chat history. */
+export const ForwardType = { NORMAL: 0, ONE_BY_ONE: 1, COMPOSITE: 2 } as const
+
+const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
+
+/** The day, as shortly as can be; empty for today. */
+function dayName(time: dayjs.Dayjs) {
+  const now = dayjs()
+  const age = now.startOf('day').diff(time.startOf('day'), 'day')
+  if (age === 0) return ''
+  if (age === 1) return '昨天'
+  if (age > 1 && age < 7) return weekdays[time.day()]!
+  return time.format(time.year() === now.year() ? 'M月D日' : 'YYYY年M月D日')
+}
+
+/** The time of a message, as a line between messages. */
+export function timeFormat(timestamp: number) {
+  const time = dayjs(timestamp)
+  return `${dayName(time)} ${time.format('HH:mm')}`.trim()
+}
+
+/** The time of a conversation or a file, which has little room. */
+export function dateFormat(timestamp: number) {
+  const time = dayjs(timestamp)
+  return dayName(time) || time.format('HH:mm')
+}
+
+/** Bytes in the unit that people read. */
+export function humanSize(size: number) {
+  const units = ['B', 'KB', 'MB', 'GB']
+  let unit = 0
+  let value = size
+  while (value >= 1024 && unit < units.length - 1) {
+    value /= 1024
+    unit++
+  }
+  return `${unit ? Number(value.toFixed(1)) : value} ${units[unit]}`
+}
+
+const pictures = 'png jpg jpeg gif webp bmp heic heif'
+const videos = 'mp4 mov m4v 3gp webm mkv avi'
+const words = 'doc docx rtf txt wps md'
+const sheets = 'xls xlsx csv et'
+const slides = 'ppt pptx dps'
+const sounds = 'mp3 wav m4a aac amr ogg flac wma'
+const archives = 'zip rar 7z tar gz'
+
+const icons: Record<string, string> = {
+  image: `${pictures} svg tif tiff`,
+  video: videos,
+  word: words,
+  excel: sheets,
+  ppt: slides,
+  audio: sounds,
+  archive: archives,
+  pdf: 'pdf',
+  psd: 'psd',
+  ai: 'ai',
+  apk: 'apk',
+  ipa: 'ipa',
+  exe: 'exe',
+}
+
+const isAmong = (extensions: string, extension: string) =>
+  extensions.split(' ').includes(extension.toLowerCase())
+
+/** The file below /assets/images/filetypes/ for an extension with its dot, or for a name without one. */
+export function getFiletypeIcon(extension: string) {
+  const icon = Object.keys(icons).find(name => isAmong(icons[name]!, extension.replace('.', '')))
+  return `${icon ?? 'unknow'}.png`
+}
+
+/** What a file is sent as, by its extension without a dot; nothing for one that can't be sent. */
+export function getMediaType(extension: string) {
+  if (isAmong(pictures, extension)) return 'pic'
+  if (isAmong(videos, extension)) return 'video'
+  // Drawings and programs of machines travel between workshops, too.
+  const documents = [
+    words,
+    sheets,
+    slides,
+    sounds,
+    archives,
+    'pdf psd ai svg tif tiff dwg dxf stp step igs nc',
+  ]
+  return documents.some(extensions => isAmong(extensions, extension)) ? 'doc' : undefined
+}
+
+export const extensionOf = (name: string) => name.slice(name.lastIndexOf('.') + 1)
+
+/** What the lists show of a file. */
+export const describeFile = ({ name, size }: { name: string; size: number }) => ({
+  _sizeStr: humanSize(size),
+  _fileIconName: getFiletypeIcon(name.slice(name.lastIndexOf('.'))),
+})

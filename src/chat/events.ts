@@ -1,0 +1,227 @@
+import { watchAppLifecycle } from '@/platform/appLifecycle'
+import { ConnectionStatus, MessageContentType } from '@/vesk/codes'
+import {
+  DismissGroupNotification,
+  KickoffGroupMemberNotification,
+  KickoffGroupMemberVisiableNotification,
+  QuitGroupNotification,
+  QuitGroupVisiableNotification,
+} from '@/vesk/contents/groupNotifications'
+import { ConversationType } from '@/vesk/conversation'
+import { eventEmitter, EventType, type EventValues } from '@/vesk/events'
+import type { Message } from '@/vesk/Message'
+import { untilDeparture } from '@/vesk/operations/helpers'
+import { VeskManager } from '@/vesk/VeskManager'
+import {
+  _loadFavContactList,
+  _loadFavGroupList,
+  _loadFriendList,
+  _loadFriendRequest,
+  _loadSelfUserInfo,
+  _loadUserLocalSettings,
+} from './contacts'
+import {
+  _loadDefaultConversationList,
+  isMention,
+  isOpen,
+  keepOnlineStates,
+  notify,
+  openAwaited,
+  readReceipts,
+  setCurrentConversationInfo,
+  showTyping,
+} from './conversations'
+import { cancelUploads } from './files'
+import {
+  _isDisplayMessage,
+  _loadCurrentConversationMessages,
+  drop,
+  getMessageByUid,
+  isShown,
+  place,
+  release,
+} from './messages'
+import { forgetChannels, forgetEverybody, forgetGroups, forgetMembers, forgetUsers, getUser } from './names'
+import { loadPinyin } from './pinyin'
+import { forgetPortraits } from './portraits'
+import { emptyContact, emptyConversation, emptyMisc, emptyPick, emptySearch, state } from './state'
+
+/** What can be read again from the phone, in the order in which it is. */
+const loads = {
+  favGroups: _loadFavGroupList,
+  friends: _loadFriendList,
+  favContacts: _loadFavContactList,
+  requests: _loadFriendRequest,
+  self: _loadSelfUserInfo,
+  conversations: _loadDefaultConversationList,
+  messages: _loadCurrentConversationMessages,
+}
+type Part = keyof typeof loads
+const parts = Object.keys(loads) as Part[]
+
+const due = new Set<Part>()
+
+/** Reads parts again as soon as all that has just happened is told: a hundred messages at once are one reason. */
+function reload(...changed: Part[]) {
+  if (!due.size)
+    queueMicrotask(() => {
+      for (const part of parts) if (due.delete(part)) loads[part]()
+    })
+  for (const part of changed) due.add(part)
+}
+
+function _loadDefaultData() {
+  forgetEverybody()
+  due.clear()
+  for (const part of parts.slice(0, -1)) loads[part]()
+  _loadUserLocalSettings()
+  state.conversation.isMessageReceiptEnable =
+    Boolean(VeskManager.isReceiptEnabled()) && Boolean(VeskManager.isUserReceiptEnabled())
+  _loadCurrentConversationMessages()
+  readReceipts()
+}
+
+/** Nothing of somebody who has signed out stays. */
+function reset() {
+  due.clear()
+  cancelUploads()
+  setCurrentConversationInfo(null)
+  forgetEverybody()
+  forgetPortraits()
+  const { isAppHidden } = state.misc
+  Object.assign(state.conversation, emptyConversation())
+  Object.assign(state.contact, emptyContact())
+  Object.assign(state.search, emptySearch())
+  Object.assign(state.pick, emptyPick())
+  Object.assign(state.misc, emptyMisc(), { isAppHidden })
+}
+
+const { ConnectionStatusConnected, ConnectionStatusLogout, ConnectionStatusReceiveing } = ConnectionStatus
+
+function follow(status: number) {
+  state.misc.connectionStatus = status
+  if (status === ConnectionStatusLogout) return reset()
+  if (status === ConnectionStatusConnected) {
+    _loadDefaultData()
+    void loadPinyin(untilDeparture(() => reload('friends', 'favContacts')))
+  } else if (!state.conversation.conversationInfoList.length && VeskManager.getUserId()) {
+    // What is stored can be read before there is a line.
+    reload('conversations')
+  }
+  openAwaited()
+}
+
+/** Whether the user is no longer in the group. */
+function endsMembership({ messageContent }: Message) {
+  const userId = VeskManager.getUserId()
+  if (
+    messageContent instanceof KickoffGroupMemberNotification ||
+    messageContent instanceof KickoffGroupMemberVisiableNotification
+  )
+    return messageContent.kickedMembers.includes(userId)
+  if (
+    messageContent instanceof QuitGroupNotification ||
+    messageContent instanceof QuitGroupVisiableNotification
+  )
+    return messageContent.operator === userId
+  return messageContent instanceof DismissGroupNotification
+}
+
+/** Takes a message into the open conversation; answers false where it has ended the conversation. */
+function receive(message: Message) {
+  const { conversation, from, messageContent } = message
+  if (conversation.type === ConversationType.Group && endsMembership(message)) {
+    setCurrentConversationInfo(null)
+    return false
+  }
+  const isTyping = messageContent.type === MessageContentType.Typing
+  const groupId = conversation.type === ConversationType.Group ? conversation.target : ''
+  showTyping(isTyping ? getUser(from, groupId) : null)
+  const isRecall = messageContent.type === MessageContentType.RecallMessage_Notification
+  if (!isTyping && !isRecall && _isDisplayMessage(message) && !isShown(message)) place(message)
+  return true
+}
+
+type Handlers = { [Name in keyof EventValues]?: (...values: EventValues[Name]) => void }
+
+const handlers: Handlers = {
+  [EventType.ConnectionStatusChanged]: follow,
+  [EventType.UserInfosUpdate](users) {
+    forgetUsers(users)
+    reload('conversations', 'messages', 'friends', 'requests', 'self')
+  },
+  [EventType.SettingUpdate]: () => reload('conversations', 'favContacts', 'favGroups'),
+  [EventType.FriendRequestUpdate]: () => reload('requests'),
+  [EventType.FriendListUpdate]() {
+    forgetUsers()
+    reload('friends', 'requests', 'favContacts', 'conversations', 'messages')
+  },
+  [EventType.GroupInfosUpdate](groups) {
+    forgetGroups(groups.map(({ target }) => target))
+    reload('conversations', 'favGroups')
+  },
+  [EventType.GroupMembersUpdate](groupId) {
+    // Its picture shows its members.
+    forgetGroups([groupId])
+    forgetMembers(groupId)
+    reload('conversations', 'messages')
+  },
+  [EventType.ChannelInfosUpdate]() {
+    forgetChannels()
+    reload('conversations')
+  },
+  [EventType.ConversationInfoUpdate](info) {
+    reload('conversations')
+    if (isOpen(info.conversation)) reload('messages')
+  },
+  [EventType.ReceiveMessage](message, hasMore) {
+    // All that is fetched after a pause is read in one go.
+    if (state.misc.connectionStatus === ConnectionStatusReceiveing) return
+    if (!hasMore) reload('conversations')
+    if (isOpen(message.conversation) && !receive(message)) return
+    const { isAppHidden, enableNotification } = state.misc
+    const isWanted = enableNotification || isMention(message)
+    if (isAppHidden && isWanted && message.conversation.type !== ConversationType.ChatRoom) notify(message)
+  },
+  [EventType.SendMessage](message) {
+    if (!_isDisplayMessage(message)) return
+    reload('conversations')
+    if (isOpen(message.conversation)) place(message)
+  },
+  [EventType.MessageStatusUpdate](message) {
+    if (!_isDisplayMessage(message)) return
+    reload('conversations')
+    if (isOpen(message.conversation) && isShown(message)) place(message)
+  },
+  [EventType.RecallMessage](_operatorId, messageUid) {
+    reload('conversations')
+    release(message => message.messageUid === messageUid)
+    const recalled = getMessageByUid(messageUid)
+    if (recalled && isOpen(recalled.conversation) && isShown(recalled)) place(recalled)
+  },
+  [EventType.MessageDeleted](messageUid) {
+    reload('conversations')
+    drop(message => message.messageUid === messageUid)
+  },
+  [EventType.DeleteMessage](messageId) {
+    reload('conversations')
+    drop(message => message.messageId === messageId)
+  },
+  [EventType.UserOnlineEvent](states) {
+    keepOnlineStates(states)
+    reload('friends')
+  },
+  [EventType.MessageReceived]: readReceipts,
+  [EventType.MessageRead]: readReceipts,
+}
+
+/** Called once, when the library has its client. */
+export function init() {
+  for (const [name, handler] of Object.entries(handlers))
+    eventEmitter.on(name as keyof EventValues, handler as () => void)
+  watchAppLifecycle({
+    show: () => (state.misc.isAppHidden = false),
+    hide: () => (state.misc.isAppHidden = true),
+  })
+  if (VeskManager.getConnectionStatus() === ConnectionStatusConnected) follow(ConnectionStatusConnected)
+}

@@ -1,0 +1,23 @@
+import * as contacts from './contacts'
+import * as conversations from './conversations'
+import * as display from './display'
+import { draftUtil, getDraftText } from './drafts'
+import { init } from './events'
+import * as files from './files'
+import * as history from './history'
+import * as messages from './messages'
+import { state } from './state'
+
+/** What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it. */
+export const store = {
+  state,
+  init,
+  ...conversations,
+  ...messages,
+  ...history,
+  ...files,
+  ...contacts,
+  ...display,
+  draftUtil,
+  getDraftText,
+}
