@@ -88,7 +88,12 @@ it('lets the row stand out that tells the card from its neighbours', async () =>
   const card = mount(DetailCard, { props: { title: 'WX261223010', lead: '设备名称', rows: record } })
   expect(shownRows(card)).toEqual(['设备名称：龙门加工中心', '故障描述：漏油'])
   expect(card.classes('quiet')).toBe(true)
+  await card.setProps({
+    lead: ['订单编号', '故障描述'],
+    rows: [{ title: '订单编号', content: 7, show: false }, ...record],
+  })
+  expect(shownRows(card)[0]).toBe('故障描述：漏油')
   // Without it the title is all that names the record.
-  await card.setProps({ rows: rows({ 故障描述: '漏油', 设备名称: '' }) })
+  await card.setProps({ lead: '设备名称', rows: rows({ 故障描述: '漏油', 设备名称: '' }) })
   expect(card.classes('quiet')).toBe(false)
 })
