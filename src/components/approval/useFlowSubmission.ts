@@ -1,5 +1,6 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import * as api from '@/common/api'
+import { useKeptValues } from '@/components/form/useKeptValues'
 import { GivenUp } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
 import { useQuestion } from '@/components/popup/useQuestion'
@@ -35,7 +36,10 @@ export interface SubmissionExtras {
 export function useFlowSubmission(sourceType: string) {
   const login = useLoginStore()
   const question = useQuestion<true, Submission>()
-  const form = reactive<ApprovalForm>({})
+  // The phone may reload the page while the person looks for somebody to tell.
+  const added = reactive<Pick<ApprovalForm, 'copyUserList' | 'files'>>({ copyUserList: [], files: [] })
+  useKeptValues(`submission ${sourceType}`, added)
+  const form: ApprovalForm = reactive({ ...toRefs(added) })
   const flow = shallowRef<ApprovalFlowOptions['item']>()
 
   async function findFlow(model: Submission['model']) {
