@@ -7,7 +7,7 @@ import {
   paymentNames,
   payments,
 } from '@/common/constant'
-import { readTime, showYuan, toCents } from '@/common/utils'
+import { fromCents, readTime, toCents } from '@/common/utils'
 import { rows } from '../display'
 import type { OrderView } from './outRepair'
 
@@ -22,7 +22,8 @@ interface BillItem {
 
 interface ItemRow {
   name: string
-  amount: string
+  /** In yuan. */
+  amount?: api.Id
   model?: string
   number?: api.Id
 }
@@ -35,12 +36,11 @@ function itemsOf({ type, otherFee }: api.QuotationBill): ItemRow[] {
   } catch {
     return []
   }
-  if (!fees.billItem)
-    return Object.entries(fees).map(([name, fee]) => ({ name, amount: showYuan(fee as api.Id) }))
+  if (!fees.billItem) return Object.entries(fees).map(([name, fee]) => ({ name, amount: fee as api.Id }))
   return fees.billItem.map(({ item: name, fee, number = 1, model }) =>
     type === billTypes.spares
-      ? { name, model, number, amount: showYuan(fee) }
-      : { name, amount: showYuan(fee, number) },
+      ? { name, model, number, amount: fee }
+      : { name, amount: fee && fromCents(toCents(fee, number)) },
   )
 }
 
