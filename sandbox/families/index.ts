@@ -17,6 +17,7 @@ import { inspections } from './inspections'
 import { knowledge } from './knowledge'
 import { lookups } from './lookups'
 import { maintenanceCost } from './maintenanceCost'
+import { mall } from './mall'
 import { messages } from './messages'
 import { operatorApprovals } from './operatorApprovals'
 import { orderSpares } from './orderSpares'
@@ -53,6 +54,7 @@ export const families: ((backend: Backend) => void)[] = [
   bills,
   orderSpares,
   purchases,
+  mall,
   warehouse,
   flows,
   inspections,

@@ -5,6 +5,7 @@ import { createDepartments } from './company'
 import { createDevices, createSimpleDevices } from './devices'
 import { createExperts } from './experts'
 import { createInspections } from './inspections'
+import { createCarts } from './mall'
 import { createMessages } from './messages'
 import { createWarnings } from './monitoring'
 import { createNotices } from './notices'
@@ -52,6 +53,7 @@ function createRecords() {
     promotions: createPromotions(users),
     companies,
     parks: createParks(companies, users),
+    carts: createCarts(users),
   }
 }
 

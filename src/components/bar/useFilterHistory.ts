@@ -66,9 +66,11 @@ export function useFilterHistory(name: HistoryName, scope?: Id) {
       entries.value.map(entry => ({ text: entry[text] as string, value: valueOf(entry) })),
     ),
 
-    /** The node that the value of a filter stands for. */
+    /** The node that the value of a filter stands for; its own id will do. */
     find: <Node extends object>(tree: readonly Node[], value: unknown) =>
-      flattenTreeToList(tree).find(node => String(valueOf(entryOf(node))) === String(value)),
+      flattenTreeToList(tree).find(node =>
+        [valueOf(entryOf(node)), (node as Entry)[id]].some(known => String(known) === String(value)),
+      ),
 
     /** Gives the value for the filter. A choice that is there already keeps its place. */
     add(node: object) {

@@ -53,6 +53,9 @@ export interface ProductQuery extends Paging {
   xorders?: string
 }
 
+/** The region whose goods the mall shows. */
+export type QueryRegion = Pick<ProductQuery, 'provinceName' | 'cityName' | 'default'>
+
 export const queryProductList = namedGet<PageResult<Commodity>, ProductQuery>(
   '/commodity/app/info/query/page/remote',
 )

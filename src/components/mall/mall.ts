@@ -1,0 +1,62 @@
+import * as api from '@/common/api'
+import { storage } from '@/platform/storage'
+import { useCartStore } from '@/store/modules/cartStore'
+
+let sending: Promise<unknown> = Promise.resolve()
+
+async function send() {
+  const cart = useCartStore()
+  const changes = Object.values(cart.changes).flatMap(change => (change ? [{ ...change }] : []))
+  if (!changes.length) return
+  await api.batchUpdateCart(changes, api.quiet)
+  cart.dropChanges(changes)
+}
+
+/** Tells the backend what has changed in the cart, one batch after the other. After a failure the next one says it all. */
+export function sendCartChanges() {
+  const sent = sending.catch(() => {}).then(send)
+  sending = sent
+  return sent
+}
+
+export async function loadCart() {
+  // Else the backend would answer what lay there before.
+  await sendCartChanges().catch(() => {})
+  useCartStore().initCartList(await api.queryCartList())
+}
+
+async function loadAddresses() {
+  const cart = useCartStore()
+  cart.setAddrList((await api.queryDestinationList()) ?? [])
+  const chosen = cart.addrList.find(({ destinationId }) => destinationId === cart.receiptInfo.destinationId)
+  if (chosen) cart.setReceiptInfo(chosen)
+  else cart.initReceiptInfo()
+}
+
+/** The session whose cart is there. */
+let session: string | undefined
+let loading: Promise<unknown> = Promise.resolve()
+
+/**
+ * Loads the cart and the addresses, which all pages of the mall share, with the first of them that opens; the mall's home
+ * page loads them `afresh`.
+ */
+export function enterMall(afresh = false) {
+  const token = storage.get<string>('accessToken')
+  if (!afresh && session === token) return loading
+  session = token
+  loading = Promise.all([loadCart(), loadAddresses()]).catch(error => {
+    session = undefined
+    throw error
+  })
+  return loading
+}
+
+/** Who asks for stock and freight names the place with its codes. */
+export const regionOf = ({ province, city, county, code }: api.ShippingAddress) => ({
+  provinceName: province,
+  provinceCode: code.slice(0, 2),
+  cityName: city,
+  cityCode: code.slice(0, 4),
+  county,
+})
