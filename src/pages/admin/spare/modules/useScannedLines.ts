@@ -80,7 +80,7 @@ export function useScannedLines(
 
   /** For `scanBarCodes`: finds the line that a code stands for. */
   async function check(code: string): Promise<ScanVerdict> {
-    const named = lines.value.filter(line => line.productCode === code)
+    const named = lines.value.filter(line => line.productCode === code && !isNew(line))
     const line = named.find(one => !isConfirmed(one))
     if (line && isCounted(line)) return refused('已打印物料码，需扫物料码出库', line.productName)
     if (line) {
