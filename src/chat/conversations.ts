@@ -25,6 +25,7 @@ const typingLasts = 3000
 export const _loadDefaultConversationList = () => _loadConversationList()
 
 export function _loadConversationList(types: number[] = [Single, Group, Channel], lines = [0]) {
+  if (!VeskManager.getUserId()) return
   const infos = VeskManager.getConversationList(types, lines)
   // One question for all of them.
   getUsers(infos.flatMap(({ conversation: { type, target } }) => (type === Single ? target : [])))

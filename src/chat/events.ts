@@ -1,4 +1,5 @@
 import { watchAppLifecycle } from '@/platform/appLifecycle'
+import { useLoginStore } from '@/store/modules/loginStore'
 import { ConnectionStatus, MessageContentType } from '@/vesk/codes'
 import {
   DismissGroupNotification,
@@ -90,6 +91,7 @@ function reset() {
   forgetPortraits()
   const { isAppHidden } = state.misc
   Object.assign(state.conversation, emptyConversation())
+  useLoginStore().setChatMesgCount(0)
   Object.assign(state.contact, emptyContact())
   Object.assign(state.search, emptySearch())
   Object.assign(state.pick, emptyPick())

@@ -1,12 +1,13 @@
 import * as contacts from './contacts'
 import * as conversations from './conversations'
 import * as display from './display'
-import { draftUtil, getDraftText } from './drafts'
+import { draftUtil } from './drafts'
 import { init } from './events'
 import * as files from './files'
 import * as history from './history'
 import * as messages from './messages'
 import { state } from './state'
+import { getSummary } from './summary'
 
 /** What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it. */
 export const store = {
@@ -19,5 +20,5 @@ export const store = {
   ...contacts,
   ...display,
   draftUtil,
-  getDraftText,
+  getSummary,
 }

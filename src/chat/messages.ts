@@ -133,14 +133,16 @@ export function _loadCurrentConversationMessages() {
   if (!info) return
   const shown = conversation.currentConversationMessageList
   const read = (count: number) => VeskManager.getMessages(info.conversation, 0, true, count)
-  const meets = (messages: Message[]) => messages.some(message => shown.some(one => isSame(one, message)))
+  const firstShown = (messages: Message[]) =>
+    messages.findIndex(one => shown.some(other => isSame(one, other)))
   let newest = read(pageSize)
-  if (shown.length && newest.length === pageSize && !meets(newest)) {
+  if (shown.length && newest.length === pageSize && firstShown(newest) < 0) {
     const longer = read(longestGap)
-    if (meets(longer)) newest = longer
+    const meeting = firstShown(longer)
+    if (meeting >= 0) newest = longer.slice(meeting)
   }
   const fresh = patchAll(newest)
-  const older = meets(fresh) ? olderThan(fresh[0]!, fresh, shown) : []
+  const older = firstShown(fresh) >= 0 ? olderThan(fresh[0]!, fresh, shown) : []
   const last = older.at(-1)
   if (last) fresh[0] = _patchMessage(newest[0]!, last.timestamp)
   const list = [...older, ...fresh.map(message => keepUnchanged(message, shown))]
