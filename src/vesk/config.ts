@@ -1,8 +1,26 @@
 import { platform } from '@/platform/device'
 import { settings } from '@/settings'
-import { ICE_SERVERS } from './iceServers'
 import portrait from './images/portrait.png?inline'
 import poster from './images/poster.png?inline'
+
+/** A relay for calls. */
+interface IceServer {
+  uri: string
+  userName: string
+  password: string
+}
+
+/** A mistyped list costs the calls their relay, not the person the chat. */
+export function readIceServers(json: string) {
+  try {
+    const servers: unknown = JSON.parse(json)
+    if (Array.isArray(servers)) return servers as IceServer[]
+    throw new TypeError('not a list')
+  } catch (error) {
+    console.error('VITE_ICE_SERVERS can’t be read', error)
+    return []
+  }
+}
 
 /** What the chat's parts agree on. Addresses and accounts are settings of the deployment. */
 export const Config = {
@@ -16,8 +34,7 @@ export const Config = {
   APP_SERVER: settings.chatAppServer,
   IM_SERVER_HOST: settings.environments.production.imServerHost,
   QR_CODE_PREFIX_PC_SESSION: 'veskchat://pcsession/',
-  /** Relays for calls. */
-  ICE_SERVERS,
+  ICE_SERVERS: readIceServers(settings.iceServers),
   LANGUAGE: 'zh_CN',
   SDK_PLATFORM_WINDOWS: 3,
   SDK_PLATFORM_OSX: 4,

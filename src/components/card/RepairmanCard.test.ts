@@ -4,7 +4,7 @@ import type { Repairer } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { navigateHelper, pageTable } from '@/router'
 import { navigateTo, reLaunch, startPages, topPage } from '@/runtime'
-import { useChatStore } from '@/store/modules/chatStore'
+import { openChat } from '@/session/chat'
 import { useLoginStore } from '@/store/modules/loginStore'
 import RepairmanCard from './RepairmanCard.vue'
 
@@ -82,9 +82,11 @@ it.each([
   ],
   [undefined, [7]],
 ])('puts the order first among %j in the chat', async (bound, outRepairIds) => {
+  const { store } = (await openChat())!
+  const setCurrentConversation = vi.spyOn(store, 'setCurrentConversation')
   const sent = await contact(bound && { outRepairInfos: bound.map(id => ({ id })) })
   expect(sent).toEqual([{ key: '5-9', value: JSON.stringify({ outRepairIds }) }])
-  expect(useChatStore().currentConversation).toEqual({ type: 0, target: '9-4', line: 0 })
+  expect(setCurrentConversation).toHaveBeenCalledWith({ type: 0, target: '9-4', line: 0 })
   expect(topPage.value).toMatchObject({
     path: conversationPage,
     query: { displayName: '周志远', orderConnectKey: '5-9' },

@@ -8,7 +8,6 @@ import messageCentre from '@/pages/notice/message/index.vue'
 import operatorMessages from '@/pages/admin/notice/index.vue'
 import { navigateHelper } from '@/router'
 import { topPage } from '@/runtime'
-import { useChatStore } from '@/store/modules/chatStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 enableAutoUnmount(afterEach)
@@ -91,7 +90,7 @@ it('counts down with every message that is read, and asks for the true count aft
   ]
   const { view, answers, requests, tap } = await open(messageCentre, navigateHelper.message, records, 4)
   const login = useLoginStore()
-  useChatStore().setUnreadCount(2)
+  login.setChatMesgCount(2)
   expect(login.unReadMesgCount).toBe(6)
   const cards = () => view.findAll('.message-card')
   await cards()[0]!.trigger('click')

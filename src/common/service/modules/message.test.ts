@@ -2,14 +2,13 @@ import { expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
-import { useChatStore } from '@/store/modules/chatStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import * as service from '..'
 
 it('counts unread messages and chats together, and keeps the count when nobody answers', async () => {
   const answers: Record<string, unknown> = { '/dmpMessage/queryUnreadMsgNumById': 3 }
   startTestBackend(answers)
-  useChatStore().setUnreadCount(2)
+  useLoginStore().setChatMesgCount(2)
   const login = useLoginStore()
   await service.refreshMesgCount('company')
   expect([login.unReadMesgCount, login.unReadChatMesgCount]).toEqual([5, 2])

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { readIceServers } from './iceServers'
+import { readIceServers } from './config'
 
 it.each([
   ['[{"uri":"turn:a:3478","userName":"u","password":"p"}]', 1, 0],

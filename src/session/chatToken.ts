@@ -1,0 +1,33 @@
+import * as api from '@/common/api'
+import { setImUserId } from '@/common/help'
+import { storage } from '@/platform/storage'
+import { useLoginStore } from '@/store/modules/loginStore'
+import type { Chat } from './chat'
+
+/** The session for which a token is on its way. */
+let asking = ''
+
+/** Fetches the token with which the running app connects the signed-in user's chat. */
+export async function fetchChatToken({ Config, VeskManager }: Chat) {
+  const login = useLoginStore()
+  const { accessToken, userInfo } = login
+  if (asking === accessToken) return
+  asking = accessToken
+  try {
+    const { result } = await api.getImToken(
+      {
+        userId: setImUserId(userInfo.userId!),
+        clientId: VeskManager.getClientId(),
+        platform: Config.getVESKPlatform(),
+        displayName: `客户${(userInfo.phoneNum ?? '').slice(-4)}`,
+        portrait: '',
+      },
+      api.background,
+    )
+    storage.set('imUserId', result.userId)
+    storage.set('imToken', result.token)
+    login.setLoginInfo({ userInfo: { imToken: result.token } })
+  } finally {
+    if (asking === accessToken) asking = ''
+  }
+}
