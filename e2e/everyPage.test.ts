@@ -35,6 +35,7 @@ const {
   storedSpares,
   warehouseDocuments,
   companies,
+  parks,
 } = createWorld()
 const { plan } = tasks[0]!
 /** The first stock documents that have moved something for the company. */
@@ -101,6 +102,10 @@ const queries: Opening[] = [
   ['/admin/company/detail/', { id: companies[0]!.id, type: 1 }],
   ['/admin/device/detail/', { id: plan.device.id, assetId: plan.device.assetId, tenantId: plan.tenantId }],
   ['/admin/out-repair/inner-detail/', { id: repairs[0]!.id }],
+  [
+    '/admin/park/',
+    { userId: repairers[0]!.userId, companyCode: companies[0]!.companyCode, parkId: parks[0]!.parkId },
+  ],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]
