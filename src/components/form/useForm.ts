@@ -1,4 +1,4 @@
-import { provide, toValue, type MaybeRefOrGetter } from 'vue'
+import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
 import { formKey } from './formContext'
@@ -54,6 +54,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   const entries = useEntries(draftKeyOf(...toValue(key)), values, fill, () => {
     toast('已恢复上次填写的内容')
     page.barButton = { text: '重填', onClick: startAfresh }
+  })
+  // A form may be one tab of its page.
+  onScopeDispose(() => {
+    if (page.barButton?.onClick === startAfresh) page.barButton = undefined
   })
   const context = { checks: new Set<() => boolean>(), ...(values && entries) }
   provide(formKey, context)

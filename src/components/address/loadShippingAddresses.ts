@@ -1,0 +1,11 @@
+import * as api from '@/common/api'
+import { useCartStore } from '@/store/modules/cartStore'
+
+/** Loads where goods can be sent. What the person has chosen before stays, as it stands in his address book now. */
+export async function loadShippingAddresses() {
+  const cart = useCartStore()
+  cart.setAddrList((await api.queryDestinationList()) ?? [])
+  const chosen = cart.addrList.find(({ destinationId }) => destinationId === cart.receiptInfo.destinationId)
+  if (chosen) cart.setReceiptInfo(chosen)
+  else cart.initReceiptInfo()
+}
