@@ -26,6 +26,14 @@ test('twelve kinds of goods are scanned in, past a reload, and then lie in the w
   await back(page)
 
   await openAddress(page, '/pages/admin/spare/stock-in/index')
+  const next = card(page, '待审批')
+  const content = await next.locator('.lead dd').innerText()
+  await next.tap()
+  await button(page, '同意').tap()
+  await expect(button(page, '扫码入库')).toBeVisible()
+  await back(page)
+  await expect(card(page, content)).toContainText('待入库')
+
   await card(page, arrival.num).getByRole('button', { name: '扫码入库' }).tap()
   await button(page, '扫码').tap()
   for (const { spare } of known.slice(0, 5)) await typeCode(page, spare!.productCode)
