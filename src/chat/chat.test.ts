@@ -194,7 +194,7 @@ test('a recalled or deleted message leaves the quote and the choice', () => {
 })
 
 test('answers that come after the conversation or the person has gone change nothing', async () => {
-  let answerHistory = (_: MessageRecord[]) => {}
+  let answerHistory: (messages: MessageRecord[]) => void
   phone.answers.getRemoteMessages = (...[, , , success]) => {
     answerHistory = messages => success(toJson(messages))
   }
@@ -205,7 +205,7 @@ test('answers that come after the conversation or the person has gone change not
   }
   askServer()
   store.setCurrentConversation(other)
-  answerHistory(many(1, 20))
+  answerHistory!(many(1, 20))
   expect(shown.currentConversationMessageList).toEqual([])
 
   store.setCurrentConversation(partner)
@@ -216,7 +216,7 @@ test('answers that come after the conversation or the person has gone change not
   void VeskManager.disconnect()
   userId = ''
   phone.raise('onConnectionStatusChange', -2)
-  answerHistory(many(1, 20))
+  answerHistory!(many(1, 20))
   arrive(many(51, 52))
   await turn()
   expect(heard).not.toHaveBeenCalled()

@@ -36,11 +36,11 @@ import { cancelUploads } from './files'
 import {
   _isDisplayMessage,
   _loadCurrentConversationMessages,
-  drop,
+  addMessage,
+  dropMessages,
   getMessageByUid,
-  isShown,
-  place,
-  release,
+  releaseMessages,
+  replaceMessage,
 } from './messages'
 import { forgetChannels, forgetEverybody, forgetGroups, forgetMembers, forgetUsers, getUser } from './names'
 import { loadPinyin } from './pinyin'
@@ -140,7 +140,7 @@ function receive(message: Message) {
   const groupId = conversation.type === ConversationType.Group ? conversation.target : ''
   showTyping(isTyping ? getUser(from, groupId) : null)
   const isRecall = messageContent.type === MessageContentType.RecallMessage_Notification
-  if (!isTyping && !isRecall && _isDisplayMessage(message) && !isShown(message)) place(message)
+  if (!isTyping && !isRecall && _isDisplayMessage(message)) addMessage(message)
   return true
 }
 
@@ -188,26 +188,26 @@ const handlers: Handlers = {
   [EventType.SendMessage](message) {
     if (!_isDisplayMessage(message)) return
     reload('conversations')
-    if (isOpen(message.conversation)) place(message)
+    if (isOpen(message.conversation)) addMessage(message)
   },
   [EventType.MessageStatusUpdate](message) {
     if (!_isDisplayMessage(message)) return
     reload('conversations')
-    if (isOpen(message.conversation) && isShown(message)) place(message)
+    if (isOpen(message.conversation)) replaceMessage(message)
   },
   [EventType.RecallMessage](_operatorId, messageUid) {
     reload('conversations')
-    release(message => message.messageUid === messageUid)
+    releaseMessages(message => message.messageUid === messageUid)
     const recalled = getMessageByUid(messageUid)
-    if (recalled && isOpen(recalled.conversation) && isShown(recalled)) place(recalled)
+    if (recalled && isOpen(recalled.conversation)) replaceMessage(recalled)
   },
   [EventType.MessageDeleted](messageUid) {
     reload('conversations')
-    drop(message => message.messageUid === messageUid)
+    dropMessages(message => message.messageUid === messageUid)
   },
   [EventType.DeleteMessage](messageId) {
     reload('conversations')
-    drop(message => message.messageId === messageId)
+    dropMessages(message => message.messageId === messageId)
   },
   [EventType.UserOnlineEvent](states) {
     keepOnlineStates(states)

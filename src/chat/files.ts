@@ -175,7 +175,8 @@ const toDataUrl = (thumbnail?: string) => (thumbnail ? `data:image/png;base64,${
 /** An own picture that is still on its way lies on the phone only. */
 function toPreview({ messageContent }: Message): PreviewItem {
   const { remotePath, localPath, thumbnail } = messageContent as ImageMessageContent
-  return { src: remotePath || localPath, thumb: toDataUrl(thumbnail), autoplay: true }
+  const isVideo = messageContent.type === MessageContentType.Video
+  return { src: remotePath || localPath, thumb: toDataUrl(thumbnail), isVideo, autoplay: true }
 }
 
 export function previewMedias(items: PreviewItem[], index: number) {

@@ -46,7 +46,7 @@ const patchAll = (messages: Message[]) =>
 
 /** Unsent messages have no uid yet: all of them say −1. */
 const isSame = (one: Message, other: Message) =>
-  one.messageId === other.messageId || (one.messageUid > 0n && one.messageUid === other.messageUid)
+  one.messageId === other.messageId || (one.messageUid === other.messageUid && one.messageUid > 0n)
 
 const contentKeys = [
   'type',
@@ -90,34 +90,45 @@ function setOldestUid(messages: Message[]) {
   if (oldest) conversation.currentConversationOldestMessageUid = oldest.messageUid
 }
 
-/** Puts a message where it belongs: in its own place if it is there, else near the end. */
-export function place(message: Message) {
-  const list = [...conversation.currentConversationMessageList]
-  const index = list.findLastIndex(shown => isSame(shown, message))
-  const known = list[index]
-  if (known && !isLater(known, message)) {
-    list[index] = withChanges(_patchMessage(message), { _showTime: known._showTime })
-  } else {
-    if (known) list.splice(index, 1)
-    let end = list.length
-    while (end && isLater(list[end - 1]!, message)) end--
-    list.splice(end, 0, _patchMessage(message, list[end - 1]?.timestamp))
-  }
+const findShown = (message: Message) =>
+  conversation.currentConversationMessageList.findLastIndex(shown => isSame(shown, message))
+
+function insert(list: ShownMessage[], message: Message) {
+  let end = list.length
+  while (end && isLater(list[end - 1]!, message)) end--
+  list.splice(end, 0, _patchMessage(message, list[end - 1]?.timestamp))
   show(list)
   if (!conversation.currentConversationOldestMessageUid) setOldestUid(list)
 }
 
-export const isShown = (message: Message) =>
-  conversation.currentConversationMessageList.some(shown => isSame(shown, message))
+/** Shows a new message, once. */
+export function addMessage(message: Message) {
+  if (findShown(message) < 0) insert([...conversation.currentConversationMessageList], message)
+}
+
+/** Shows what has become of a message, if it is there; one that was sent leaves those that still wait. */
+export function replaceMessage(message: Message) {
+  const index = findShown(message)
+  if (index < 0) return
+  const list = [...conversation.currentConversationMessageList]
+  const known = list[index]!
+  if (isLater(known, message)) {
+    list.splice(index, 1)
+    insert(list, message)
+  } else {
+    list[index] = withChanges(_patchMessage(message), { _showTime: known._showTime })
+    show(list)
+  }
+}
 
 /** Takes messages off the screen, and out of what the user was about to do with them. */
-export function drop(isGone: (message: Message) => boolean) {
+export function dropMessages(isGone: (message: Message) => boolean) {
   show(conversation.currentConversationMessageList.filter(message => !isGone(message)))
-  release(isGone)
+  releaseMessages(isGone)
 }
 
 /** A message that was recalled or deleted can't be quoted, chosen or heard any more. */
-export function release(isGone: (message: Message) => boolean) {
+export function releaseMessages(isGone: (message: Message) => boolean) {
   const { quotedMessage, currentVoiceMessage } = conversation
   if (quotedMessage && isGone(quotedMessage)) conversation.quotedMessage = null
   if (currentVoiceMessage && isGone(currentVoiceMessage)) conversation.currentVoiceMessage = null
@@ -170,7 +181,7 @@ function keepUnchanged(message: ShownMessage, shown: ShownMessage[]) {
 export function _onloadConversationMessages(where: Conversation, messages: Message[]) {
   if (!where.equal(conversation.currentConversationInfo?.conversation)) return false
   setOldestUid(messages)
-  const added = patchAll(messages.filter(message => _isDisplayMessage(message) && !isShown(message)))
+  const added = patchAll(messages.filter(message => _isDisplayMessage(message) && findShown(message) < 0))
   if (added.length) show([...added, ...conversation.currentConversationMessageList])
   return added.length > 0
 }

@@ -136,6 +136,7 @@ export interface ShownMessage extends Message {
 export interface PreviewItem {
   src: string
   thumb?: string
+  isVideo?: boolean
   autoplay?: boolean
 }
 
