@@ -4,6 +4,15 @@ export { expect } from '@playwright/test'
 
 export const demoPassword = 'Demo@2026'
 
+/** What an operator may do, by the ids of his menu resources. */
+async function readRights(page: Page, token: string) {
+  const answer = await page.request.get('/sandbox/system-backstage/api/authorization/query/list', {
+    headers: { Authorization: `Bearer ${token}` },
+  })
+  const { data } = await answer.json()
+  return Object.fromEntries(data.map((right: { id: number }) => [right.id, right]))
+}
+
 /** Signs in through the backend alone, for journeys that begin behind the sign-in page. */
 export async function signIn(page: Page, phone: string) {
   const isOperator = phone === '13800000003'
@@ -18,8 +27,10 @@ export async function signIn(page: Page, phone: string) {
     headers: { Authorization: `Basic ${btoa('sandbox:sandbox')}` },
   })
   const token = await answer.json()
+  // A company's page asks for them itself.
+  const rights = isOperator && (await readRights(page, token.access_token))
   await page.addInitScript(
-    ({ token, isOperator }) => {
+    ({ token, isOperator, rights }) => {
       // Frames from outside have no storage.
       if (window !== top || localStorage.getItem('tamsel.accessToken')) return
       const now = new Date()
@@ -35,6 +46,7 @@ export async function signIn(page: Page, phone: string) {
         },
         appLoginType: role,
         systemType: isOperator ? 'admin' : 'company',
+        btnPermission: rights || {},
         // The guide of the home page has been seen, and an attendant has said whether he is at work today.
         workbenchKey: 'true',
         timeRecord: today,
@@ -43,7 +55,7 @@ export async function signIn(page: Page, phone: string) {
       for (const [key, value] of Object.entries(session))
         localStorage.setItem(`tamsel.${key}`, JSON.stringify(value))
     },
-    { token, isOperator },
+    { token, isOperator, rights },
   )
 }
 

@@ -1,7 +1,7 @@
 import type * as api from '@/common/api'
 import { refuse } from '../envelope'
 import type { PlacedOrder } from './purchases'
-import { categoryNamed, categoryPath } from './spareCategories'
+import { categoryIds, categoryNamed, categoryPath } from './spareCategories'
 import { dateOn, now } from './time'
 import type { User } from './users'
 import { sparePicture } from './warehouseSeeds'
@@ -69,8 +69,7 @@ O型密封圈|密封圈|青屿密封|个|内径10 线径1.9 ≥100 0.07|内径25
 
 interface Goods extends api.Commodity {
   channelId: number
-  /** Ids of its category and all above it. */
-  categories: string[]
+  categoryId: string
   categoryName: string
   /** The supplier shows it and won't sell it. */
   isBlocked: boolean
@@ -96,8 +95,7 @@ function createGoods() {
     .split('\n')
     .flatMap(line => {
       const [name, category, brand, priceUnit, ...models] = line.split('|')
-      const { id, parentId } = categoryNamed(category)
-      const categories = [String(id), String(parentId)]
+      const categoryId = String(categoryNamed(category).id)
       return models.flatMap(text => {
         const [, modelType, moq, price] = /^(.+?)(?: ≥(\d+))? ([\d.]+)$/.exec(text)!
         number += 37
@@ -112,7 +110,7 @@ function createGoods() {
               commodityName: `${brand} ${name} ${modelType}`,
               brand,
               modelType,
-              image: sparePicture(id),
+              image: sparePicture(categoryId),
               moq: Number(moq) || undefined,
               price: full,
               nakedPrice: round(full / 1.13),
@@ -122,7 +120,7 @@ function createGoods() {
             return {
               ...goods,
               introduction: descriptions[channelId](goods),
-              categories,
+              categoryId,
               categoryName: category,
               isBlocked: number % 23 === 0,
             }
@@ -144,17 +142,18 @@ const listOf = (text?: string) => text?.split(',').filter(Boolean) ?? []
 export function searchGoods(search: Search) {
   const { keywords = '', priceLow, priceHigh, xfields, xorders } = search
   const words = keywords.trim().toLowerCase().split(/\s+/)
-  const [categories, brands, chosen] = [search.categoryIds, search.brands, search.channelIds].map(listOf)
+  const [brands, chosen] = [search.brands, search.channelIds].map(listOf)
+  const categories = listOf(search.categoryIds).flatMap(categoryIds)
   const found = mallGoods.filter(
     goods =>
       words.every(word =>
-        `${goods.commodityName} ${categoryPath(goods.categories[0])} ${goods.extSkuId}`
+        `${goods.commodityName} ${categoryPath(goods.categoryId)} ${goods.extSkuId}`
           .toLowerCase()
           .includes(word),
       ) &&
       (!priceLow || goods.price >= Number(priceLow)) &&
       (!priceHigh || goods.price <= Number(priceHigh)) &&
-      (!categories.length || goods.categories.some(id => categories.includes(id))) &&
+      (!categories.length || categories.includes(goods.categoryId)) &&
       (!brands.length || brands.includes(goods.brand!)) &&
       (!chosen.length || chosen.includes(String(goods.channelId))),
   )
@@ -256,7 +255,7 @@ export function createMallOrders(
       extOrderId: `${channelId}90${orderId}`,
       channelId: Number(channelId),
       status: 1,
-      totalPrice: round(Number(unitPrice) + Number(freight)),
+      totalPrice: Number(unitPrice),
       freight: Number(freight),
       taxPrice: Number(tax),
       createdTime: now(),
@@ -281,6 +280,6 @@ export function createMallOrders(
       })),
     }
   })
-  const sum = placed.reduce((total, one) => total + one.totalPrice, 0)
+  const sum = placed.reduce((total, one) => total + one.totalPrice + one.freight, 0)
   return isSame(round(sum), totalPrice) ? placed : refuse('订单金额有误，请重新下单')
 }

@@ -29,8 +29,11 @@ interface PageRecords {
   }
   /** What is about to be ordered in the mall, by supplier channel. */
   '/pages/admin/cart/sure-order': readonly PreOrderGroup[]
-  /** The goods of one channel, and the purchase items that the lines of all channels are bought for. */
-  adminCartProducts: { group: PreOrderGroup; linked: readonly Id[] }
+  /**
+   * The goods of one channel, and the purchase items that the lines of all channels are bought for. Those of `blocked`,
+   * by `extSkuId`, can't be had.
+   */
+  adminCartProducts: { group: PreOrderGroup; linked: readonly Id[]; blocked: readonly string[] }
   /** The lines of a purchase as its bill takes them, and those among them that are bought offline as they are. */
   '/pages/admin/order/modules/sure-bill': {
     products: readonly Partial<PurchaseItem>[]
