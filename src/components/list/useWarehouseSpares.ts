@@ -42,8 +42,8 @@ export function useWarehouseSpares(
       warehouseId: tabs.current.value?.warehouseId,
     }),
     checkParam: () => Boolean(tabs.current.value),
-    // Some may have come or gone since.
-    renewsOnShow: true,
+    // People come back from taking some. The park has thousands, and its page knows which one was opened.
+    renewsOnShow: owner === 'company',
   })
   return { ...tabs, keyword, tenantId, spares: list }
 }
