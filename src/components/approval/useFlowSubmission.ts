@@ -54,14 +54,18 @@ export function useFlowSubmission(sourceType: string) {
     form.defaultUserList = found?.ccUsers?.map(user => ({ ...user, default: true }))
   }
 
-  /** Ends without a word when the person turns back. */
-  async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
+  /** For a form, which sends by itself. Ends without a word when the person turns back, as `submit` does. */
+  async function ask(about: Submission): Promise<SubmissionExtras> {
     await findFlow(about.model)
     if (!(await question.ask(about))) throw new GivenUp()
-    await send({
+    return {
       ccUserIds: (form.copyUserList ?? []).map(({ userId }) => userId),
       fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
-    })
+    }
+  }
+
+  async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
+    await send(await ask(about))
     Object.assign(form, { copyUserList: [], files: [] })
   }
 
@@ -79,5 +83,5 @@ export function useFlowSubmission(sourceType: string) {
     ],
   }))
 
-  return { question, sheet, submit }
+  return { question, sheet, ask, submit }
 }

@@ -116,7 +116,11 @@ export const purchaseOrders = defineOrders({
       },
       关联维修单类别: repairOrderTypeMap[purchase.repairOrderType ?? 0],
       客户企业: purchase.companyName,
-      合计金额: { type: 'amount', content: purchase.totalTruePrice, show: purchase.totalTruePrice },
+      合计金额: {
+        type: 'amount',
+        content: purchase.totalTruePrice,
+        show: Number(purchase.totalTruePrice) > 0,
+      },
       待处理人: {
         type: 'phone',
         content: purchase.pendingUsers?.map(({ nickname, name, phone }) => ({
