@@ -282,7 +282,7 @@ export function confirmPurchase(purchase: Purchase, user: User, confirmation: Co
 }
 
 /** Takes over what the app has entered for some lines; it names them by either of their ids. */
-function updateLines(purchase: Purchase, products: Partial<api.PurchaseItem>[] = []) {
+function updateLines(purchase: Purchase, products: api.PricedLine[] = []) {
   for (const { id, deviceInfoId, ...fields } of products) {
     const line = purchase.lines.find(
       one => one.id === Number(id) || (id === undefined && one.deviceInfoId === Number(deviceInfoId)),
@@ -350,7 +350,7 @@ export function acceptQuotation(purchase: Purchase, user: User, line: PurchaseLi
 /* Approvals */
 
 export interface Submission {
-  products?: Partial<api.PurchaseItem>[]
+  products?: api.PricedLine[]
   paymentType?: api.Id
   ccUserIds?: api.Id[]
   fileArchives?: string[]

@@ -38,6 +38,7 @@ interface WidgetOptions<Model> {
   rate: object
   radio: { options: readonly { label: string; value: string | number }[]; disabled?: boolean }
   'time-picker': object
+  'day-picker': object
   'region-picker': { disabled?: boolean; params?: RegionLevels; change?: (choice: RegionChoice) => void }
   address: { updateTip?: () => void; select?: (place: Place) => void }
   'image-uploader': { props?: ImageUploaderOptions }

@@ -10,6 +10,8 @@ interface FormRule {
 export interface Demands {
   /** Something must be entered. A text says so in place of the field's hint. */
   required?: boolean | string
+  /** Has the mark of what is required, though it may stay empty. */
+  isMarked?: boolean
   rules?: readonly FormRule[]
 }
 

@@ -4,6 +4,7 @@ import BaseSelect from '@/components/field/BaseSelect.vue'
 import CountStepper from '@/components/field/CountStepper.vue'
 import CountTextArea from '@/components/field/CountTextArea.vue'
 import CountVoiceArea from '@/components/field/CountVoiceArea.vue'
+import DayPicker from '@/components/field/DayPicker.vue'
 import EasyInput from '@/components/field/EasyInput.vue'
 import InputSelect from '@/components/field/InputSelect.vue'
 import NavigateLine from '@/components/field/NavigateLine.vue'
@@ -67,6 +68,7 @@ const widgets: {
   rate: () => [Rate],
   radio: ({ options, disabled }) => [RadioChoice, { options, disabled }],
   'time-picker': ({ placeholder }) => [TimePicker, { placeholder }],
+  'day-picker': ({ placeholder }) => [DayPicker, { placeholder }],
   'region-picker': ({ placeholder, disabled, params, change }) => [
     RegionPicker,
     { placeholder, disabled, params, onChange: change },

@@ -322,18 +322,24 @@ export const consumePurchaseIds = post<
 
 /* Approval */
 
+/** A line as it is sent to its approvers: null clears its price. */
+export type PricedLine = Omit<Partial<PurchaseItem>, 'truePrice'> & {
+  truePrice?: Id | null
+  totalPrice?: number
+}
+
 /** A submission to the new approval flow. */
 export interface PurchaseAuditSubmission {
   id: Id
   ccUserIds: Id[]
   /** Addresses of the attachments. */
   fileArchives: string[]
-  products?: Partial<PurchaseItem>[]
+  products?: PricedLine[]
   paymentType?: Id
 }
 
 /** Submits a request to the old approval flow. */
-export const prePutAuditPurchase = post<void, { id: Id; products: Partial<PurchaseItem>[] }>(
+export const prePutAuditPurchase = post<void, { id: Id; products: PricedLine[] }>(
   '/commodity/api/purchase/prePutAudit',
   { header: { 'Content-Type': 'application/json' } },
 )

@@ -1,0 +1,123 @@
+import type { PurchaseItem } from '@/common/api'
+import { purchaseWays } from '@/common/constant'
+import { toCents } from '@/common/utils'
+import { keepLineDraft, readLineDraft, type LineDraft } from '@/components/purchase/lineDrafts'
+
+/** How a line is bought, as it is typed. */
+export interface LineEntry {
+  purchaseWay?: number
+  channelName: string
+  truePrice: string
+  /** In per cent, where the backend has a fraction. */
+  taxRate: string
+  invoiceType: number
+  introduction: string
+  expectedArrival: string
+  transportOrder: string
+  remarks: string
+}
+
+export const invoiceTypes = [
+  { label: '专票', value: 1 },
+  { label: '普票', value: 2 },
+] as const
+
+/** Hides what fractions leave behind: 0.07 × 100 is a little more than 7 to a computer. */
+const tidy = (number: number) => Number(number.toPrecision(12))
+
+const usualRate = 13
+const toPercent = (rate = 0) => (rate > 0 && rate < 1 ? tidy(rate * 100) : usualRate)
+/** What is below 1 is one already. */
+const toFraction = (percent: string) =>
+  percent === '' ? undefined : Number(percent) < 1 ? Number(percent) : tidy(Number(percent) / 100)
+
+/** As the backend has the line. */
+export const readEntry = (line: PurchaseItem): LineEntry => ({
+  purchaseWay: Number(line.purchaseWay) > 0 ? line.purchaseWay : undefined,
+  channelName: line.channelName ?? '',
+  truePrice: String(line.truePrice ?? ''),
+  taxRate: String(toPercent(line.taxRate)),
+  invoiceType: Number(line.invoiceType) === 2 ? 2 : 1,
+  introduction: line.introduction ?? '',
+  expectedArrival: line.expectedArrival?.slice(0, 10) ?? '',
+  transportOrder: line.transportOrder ?? '',
+  remarks: line.remarks ?? '',
+})
+
+/** With what has been entered on this phone since then. */
+export function openEntry(line: PurchaseItem): LineEntry {
+  const saved = readEntry(line)
+  return Object.assign(saved, readLineDraft(line.id, JSON.stringify(saved)))
+}
+
+const changesOf = (line: PurchaseItem, entry: LineEntry) => {
+  const saved = readEntry(line)
+  return Object.entries(entry).filter(([field, value]) => value !== saved[field as keyof LineEntry])
+}
+
+export const keepEntry = (line: PurchaseItem, entry: LineEntry) =>
+  keepLineDraft(
+    line.id,
+    JSON.stringify(readEntry(line)),
+    Object.fromEntries(changesOf(line, entry)) as LineDraft,
+  )
+
+/** What was entered for another way of buying doesn't hold in the mall. */
+export function clearTerms(line: PurchaseItem, entry: LineEntry) {
+  for (const [field] of changesOf(line, entry))
+    if (field !== 'purchaseWay') Object.assign(entry, { [field]: field === 'invoiceType' ? 1 : '' })
+}
+
+/** As the approvers get the line. */
+export const pricedLine = (line: PurchaseItem, entry: LineEntry) => {
+  const { truePrice, taxRate, transportOrder: _, ...terms } = entry
+  return {
+    id: line.id,
+    ...terms,
+    truePrice: Number(truePrice) || null,
+    totalPrice: toCents(truePrice, line.stockNum) / 100,
+    taxRate: toFraction(taxRate),
+    invoiceTypeString: invoiceTypes.find(({ value }) => value === entry.invoiceType)?.label,
+    channelId: line.channelId,
+    quotationId: line.quotationId,
+  }
+}
+
+/** As the page of the bill gets the lines, and those among them that it shows whole. */
+export function billLines(lines: readonly PurchaseItem[], entries: readonly LineEntry[]) {
+  const whole = lines.map((line, index): PurchaseItem => {
+    const { taxRate, ...terms } = entries[index]!
+    return { ...line, ...terms, taxRate: toFraction(taxRate) }
+  })
+  return {
+    offlineProducts: whole.filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline),
+    products: whole.map(
+      ({
+        channelId,
+        channelName,
+        deviceInfoId,
+        stockNum,
+        purchaseWay,
+        truePrice,
+        quotationId,
+        expectedArrival,
+        remarks,
+        taxRate,
+        invoiceType,
+      }) => ({
+        channelId,
+        channelName,
+        deviceInfoId,
+        stockNum,
+        purchaseNumber: stockNum,
+        purchaseWay,
+        truePrice,
+        quotationId,
+        expectedArrival,
+        remarks,
+        taxRate,
+        invoiceType,
+      }),
+    ),
+  }
+}
