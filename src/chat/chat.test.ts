@@ -8,6 +8,7 @@ import { QuoteInfo, TextMessageContent } from '@/vesk/contents/text'
 import { fromJson, toJson } from '@/vesk/json'
 import { VeskManager } from '@/vesk/VeskManager'
 import { store } from '.'
+import { layCells } from './portraits'
 
 const { conversation: shown, contact, misc, pick } = store.state
 
@@ -265,4 +266,12 @@ test('a conversation that is asked for before the client knows its user opens wh
   phone.raise('onConnectionStatusChange', 0)
   expect(shown.currentConversationInfo?.conversation.target).toBe('u1')
   expect(countOf('setConversationTimestamp')).toBe(0)
+})
+
+test.each([
+  [3, 30.5, [16, 1, 1, 32.5, 32.5, 32.5]],
+  [5, 20, [11.5, 11.5, 32.5, 11.5, 1, 32.5, 22, 32.5, 43, 32.5]],
+  [7, 20, [22, 1, 1, 22, 22, 22, 43, 22, 1, 43, 22, 43, 43, 43]],
+])('%i members of a group share its picture', (count, cell, edges) => {
+  expect(layCells(count, cell).flat()).toEqual(edges)
 })

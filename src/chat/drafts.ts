@@ -39,9 +39,9 @@ export const draftUtil = {
   },
 
   getConversationDraftEx(info?: ConversationInfo | null) {
-    const { content = '', quoteInfo } = parse(info?.draft || '')
+    const { content = '', quoteInfo, mentions } = parse(info?.draft || '')
     const quoted = quoteInfo?.messageUid && getMessageByUid(quoteInfo.messageUid)
-    return { text: content, quotedMessage: quoted || null }
+    return { text: content, quotedMessage: quoted || null, mentions }
   },
 
   getConversationDraft: (conversation: Conversation) =>

@@ -29,14 +29,19 @@ const rowsOf: Record<number, number[]> = {
   9: [3, 3, 3],
 }
 
-/** Where each of so many cells stands: its left and upper edge. Rows are centred, and a dot lies between cells. */
+/** Where so many cells begin that stand in a row, or so many rows; a dot lies between two. */
+function startOf(cells: number, cell: number) {
+  const start = (width - cells * cell - (cells - 1)) / 2
+  return cells === 1 ? Math.floor(start) : start
+}
+
+/** The left and upper edge of each of so many cells. */
 export function layCells(count: number, cell: number) {
   const rows = rowsOf[count] ?? []
-  const start = (cells: number) => (width - cells * cell - (cells - 1)) / 2
   return rows.flatMap((cells, row) =>
     Array.from({ length: cells }, (_, column) => [
-      start(cells) + column * (cell + 1),
-      start(rows.length) + row * (cell + 1),
+      startOf(cells, cell) + column * (cell + 1),
+      startOf(rows.length, cell) + row * (cell + 1),
     ]),
   )
 }
