@@ -75,6 +75,8 @@ export const settings = {
   },
   /** Keeps the announcements of chat groups. */
   chatAppServer: read('CHAT_APP_SERVER', productionUrl),
+  /** Address of a JSON list of stickers; empty: only emoji. */
+  stickerUrl: read('STICKER_URL', inSandbox(`${sandboxUrl}/stickers/index.json`)),
   /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */
   iceServers: read('ICE_SERVERS', '[]'),
 }

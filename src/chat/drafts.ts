@@ -34,6 +34,8 @@ export const draftUtil = {
     quoteInfo?: QuoteInfo | null,
     mentions?: Mention[],
   ) {
+    // A page that closes with the sign-out is too late.
+    if (!VeskManager.getUserId()) return
     const draft = { content: text, mentions, quoteInfo: quoteInfo ?? undefined }
     VeskManager.setConversationDraft(conversation, text || quoteInfo ? stringifyLongs(draft, uidKey) : '')
   },

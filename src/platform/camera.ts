@@ -3,26 +3,31 @@ import { platform } from './device'
 export type MediaSource = 'camera' | 'album'
 
 interface MediaRequest {
-  kind: 'image' | 'video'
+  /** Both only from the album. */
+  kind: 'image' | 'video' | 'both'
   source: MediaSource
   multiple?: boolean
+}
+
+interface FileRequest {
+  /** Kinds of files as the attribute of an input names them; all when not given. */
+  accept?: string
+  multiple?: boolean
+  /** Opens the camera instead. */
+  capture?: boolean
 }
 
 /** The file picker of an iPhone offers the camera beside the album. */
 export const albumOffersCamera = platform === 'ios'
 
-/**
- * Opens the camera or the album; no file when the person turns back. Both come with the phone's own file picker, also
- * inside the app's web view. It needs a tap that has just happened.
- */
-export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
+/** Opens the phone's file picker; no file when the person turns back. It needs a tap that has just happened. */
+export function pickFiles({ accept = '', multiple = false, capture = false }: FileRequest) {
   const input = document.createElement('input')
   input.type = 'file'
-  // Android opens its camera for exactly these two types.
-  input.accept = `${kind}/*`
+  input.accept = accept
   input.multiple = multiple
   input.hidden = true
-  if (source === 'camera') input.setAttribute('capture', 'environment')
+  if (capture) input.setAttribute('capture', 'environment')
   // Safari forgets an input that stands in no document.
   document.body.append(input)
   return new Promise<File[]>(resolve => {
@@ -31,6 +36,15 @@ export function pickMedia({ kind, source, multiple = false }: MediaRequest) {
     input.click()
   }).finally(() => input.remove())
 }
+
+/** Opens the camera or the album: both come with the phone's own file picker, also inside the app's web view. */
+export const pickMedia = ({ kind, source, multiple }: MediaRequest) =>
+  pickFiles({
+    // Android opens its camera for exactly the one or the other type.
+    accept: kind === 'both' ? 'image/*,video/*' : `${kind}/*`,
+    multiple,
+    capture: source === 'camera',
+  })
 
 /** iPhones can't draw on larger canvases. */
 const maxPixels = 4096 * 4096

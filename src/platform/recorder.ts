@@ -1,15 +1,22 @@
-/** What speech recognition is made for. */
-const sampleRate = 16_000
+/** What a recording becomes. */
+export interface SoundFormat {
+  sampleRate: number
+  /** Makes a file of samples between −1 and 1. */
+  encode: (samples: Float32Array) => Blob | Promise<Blob>
+}
 
 export interface Recorder {
   /** How loud it is at this moment, from 0 to 1. */
   getLevel: () => number
-  /** Ends the recording and answers it as a WAV file. */
+  /** Ends the recording and answers it as a file. */
   stop: () => Promise<Blob>
   cancel: () => void
 }
 
-/** Writes samples between −1 and 1 as 16-bit mono. */
+/** What speech recognition is made for. */
+const sampleRate = 16_000
+
+/** 16-bit mono. */
 function encodeWav(samples: Float32Array) {
   const headerSize = 44
   const view = new DataView(new ArrayBuffer(headerSize + samples.length * 2))
@@ -33,8 +40,10 @@ function encodeWav(samples: Float32Array) {
   return new Blob([view], { type: 'audio/wav' })
 }
 
+const wav: SoundFormat = { sampleRate, encode: encodeWav }
+
 /** Starts to record; rejects with `NotAllowedError` when the person or the phone refuses the microphone. */
-export async function startRecorder(): Promise<Recorder> {
+export async function startRecorder(format = wav): Promise<Recorder> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
   const context = new AudioContext()
   const analyser = context.createAnalyser()
@@ -65,8 +74,8 @@ export async function startRecorder(): Promise<Recorder> {
       await ended
       const recorded = await new Blob(pieces).arrayBuffer()
       // Decoding brings the sound to the sample rate of the context that decodes it.
-      const sound = await new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(recorded)
-      return encodeWav(sound.getChannelData(0))
+      const sound = await new OfflineAudioContext(1, 1, format.sampleRate).decodeAudioData(recorded)
+      return format.encode(sound.getChannelData(0))
     },
     cancel: release,
   }

@@ -1,0 +1,58 @@
+import { store } from '@/chat'
+import { explainCamera } from '@/components/media/chooseMedia'
+import { compressPicture, getVideoDuration, pickMedia } from '@/platform/camera'
+import { toLocalPath } from '@/platform/localPath'
+import { showActionSheet, showLoading, toast } from '@/runtime'
+import type { Conversation } from '@/vesk/conversation'
+import { VeskManager } from '@/vesk/VeskManager'
+
+/** 1 to 100. A photo of a machine stays readable and gets out of a hall with bad reception. */
+const quality = 30
+
+/** Some albums give files without a name. */
+const extensionOf = ({ name, type }: File) => /\.\w+$/.exec(name)?.[0] ?? `.${type.split('/')[1]}`
+
+async function sendMedia(conversation: Conversation, file: File) {
+  if (file.type.startsWith('image/')) {
+    const picture = await compressPicture(file, quality)
+    return store.sendFile(conversation, await toLocalPath(picture, extensionOf(picture)))
+  }
+  const address = URL.createObjectURL(file)
+  const duration = await getVideoDuration(address)
+  URL.revokeObjectURL(address)
+  store.sendFile(conversation, await toLocalPath(file, extensionOf(file)), Math.round(duration))
+}
+
+/** Each picks something and sends it to the conversation, also when the person has left that meanwhile. */
+export function useAttachments(conversation: Conversation) {
+  async function sendAll(files: File[]) {
+    if (!files.length) return
+    const hideLoading = showLoading('压缩中...')
+    try {
+      // One after the other: several photos at once are more than the memory of a small phone holds.
+      for (const file of files) await sendMedia(conversation, file)
+    } catch (error) {
+      console.error(error)
+      toast('文件读取失败')
+    } finally {
+      hideLoading()
+    }
+  }
+
+  return {
+    chooseImage: async () => sendAll(await pickMedia({ kind: 'both', source: 'album', multiple: true })),
+
+    async chooseVideo() {
+      const kind = (['image', 'video'] as const)[await showActionSheet({ items: ['拍照', '录像'] })]
+      if (!kind) return
+      const files = await pickMedia({ kind, source: 'camera' })
+      if (!files.length) explainCamera('camera')
+      await sendAll(files)
+    },
+
+    chooseFile: () =>
+      VeskManager.chooseFile('all', file =>
+        store.sendFile(conversation, { ...file, path: file.path.replace(/^file:\/\//, '') }),
+      ),
+  }
+}
