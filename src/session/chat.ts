@@ -1,52 +1,29 @@
 import { watch } from 'vue'
 import { useLoginStore } from '@/store/modules/loginStore'
+import type { Chat } from './startChat'
 
-async function startChat() {
-  const { openClient } = await import('@/vesk/client/openClient')
-  const client = await openClient()
-  if (!client) return
-  const [{ Config, openCallKit, VeskManager, veskUIKit }, { store }] = await Promise.all([
-    import('@/vesk'),
-    import('@/chat'),
-  ])
-  VeskManager.init(client)
-  await openCallKit()
-  if (veskUIKit.isUIKitEnable()) {
-    for (const { uri, userName, password } of Config.ICE_SERVERS)
-      veskUIKit.addICEServer(uri, userName, password)
-  }
-  store.init()
-  return { Config, VeskManager, store }
-}
+export type { Chat }
 
-export type Chat = NonNullable<Awaited<ReturnType<typeof startChat>>>
-
-let chat: ReturnType<typeof startChat> | undefined
+let chat: Promise<Chat | undefined> | undefined
 
 /** The chat, which starts when it is first needed; nothing where this version of the app has none. */
 export function loadChat() {
-  chat ??= startChat().catch(error => {
-    // The next call tries again.
-    chat = undefined
-    throw error
-  })
+  chat ??= import('./startChat')
+    .then(({ startChat }) => startChat())
+    .catch(error => {
+      // The next call tries again.
+      chat = undefined
+      throw error
+    })
   return chat
 }
 
-const mayChat = () => {
-  const { accessToken, appLoginType } = useLoginStore()
-  return accessToken && appLoginType !== 'admin'
-}
+const mayChat = () => useLoginStore().appLoginType !== 'admin'
 
-/** The chat for whoever wants to see it. If the server doesn't let him in, it is asked for a new token. */
+/** The chat for whoever wants to see it. Stored messages can be read while the server still has to let him in. */
 export async function openChat() {
   const chat = await loadChat()
-  const isRefused = chat?.VeskManager.getConnectionStatus() === -5
-  if (chat && mayChat() && (isRefused || !useLoginStore().userInfo.imToken)) {
-    const { fetchChatToken } = await import('./chatToken')
-    // What is stored on the phone can be read meanwhile.
-    void fetchChatToken(chat).catch(error => console.error(error))
-  }
+  if (chat && mayChat()) void import('./chatToken').then(({ renewChatToken }) => renewChatToken(chat))
   return chat
 }
 

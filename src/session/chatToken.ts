@@ -2,7 +2,8 @@ import * as api from '@/common/api'
 import { setImUserId } from '@/common/help'
 import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
-import type { Chat } from './chat'
+import { ConnectionStatus } from '@/vesk/codes'
+import type { Chat } from './startChat'
 
 /** The session for which a token is on its way. */
 let asking = ''
@@ -30,4 +31,12 @@ export async function fetchChatToken({ Config, VeskManager }: Chat) {
   } finally {
     if (asking === accessToken) asking = ''
   }
+}
+
+/** Asks for a token once more, if the first request has failed or the chat server refuses the token. */
+export async function renewChatToken(chat: Chat) {
+  const { accessToken, userInfo } = useLoginStore()
+  const isRefused = chat.VeskManager.getConnectionStatus() === ConnectionStatus.ConnectionStatusTokenIncorrect
+  if (accessToken && (isRefused || !userInfo.imToken))
+    await fetchChatToken(chat).catch(error => console.error(error))
 }

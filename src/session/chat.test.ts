@@ -1,0 +1,57 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { useRecordingClient } from '@/vesk/client/recordingClient'
+import { connectChat, openChat } from './chat'
+
+const phone = useRecordingClient({
+  getConversationInfos: () => '[]',
+  getClientId: () => 'phone',
+  getConnectionStatus: () => -1,
+})
+vi.mock('@/vesk/client/openClient', () => ({ openClient: () => Promise.resolve(phone.opened) }))
+
+async function settle() {
+  for (const _ of 'abc') {
+    await vi.dynamicImportSettled()
+    await flushPromises()
+  }
+}
+
+const connections = () =>
+  phone.calls
+    .filter(([name]) => name === 'connect' || name === 'disconnect')
+    .map(([name, , userId, token]) => [name, userId, token])
+
+it('connects whoever is signed in, and asks for his token again when he wants to chat', async () => {
+  vi.spyOn(console, 'error').mockImplementationOnce(() => {})
+  const answers: Record<string, unknown> = { get_token: refusal }
+  const requests = startTestBackend(answers)
+  const login = useLoginStore()
+  connectChat()
+  login.setLoginInfo({ userInfo: { userId: 5 }, accessToken: 'a' })
+  await openChat()
+  await settle()
+  expect(requests).toHaveLength(1)
+  expect(connections()).toEqual([])
+
+  answers.get_token = { result: { userId: '5-1', token: 'im5' } }
+  await Promise.all([openChat(), openChat()])
+  await settle()
+  await openChat()
+  await settle()
+  expect(requests).toHaveLength(2)
+  expect(connections()).toEqual([['connect', '5-1', 'im5']])
+
+  // The server refuses the token, which has grown old.
+  phone.answers.getConnectionStatus = () => -5
+  answers.get_token = { result: { userId: '5-1', token: 'im5b' } }
+  await openChat()
+  await settle()
+  expect(connections().at(-1)).toEqual(['connect', '5-1', 'im5b'])
+
+  login.clearLoginInfo()
+  await settle()
+  expect(connections().at(-1)![0]).toBe('disconnect')
+})

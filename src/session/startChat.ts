@@ -1,0 +1,21 @@
+import { openClient } from '@/vesk/client/openClient'
+
+/** Opens the phone's chat client and starts on it what the chat needs, in this order. Without a client nothing loads. */
+export async function startChat() {
+  const client = await openClient()
+  if (!client) return
+  const [{ Config, openCallKit, VeskManager, veskUIKit }, { store }] = await Promise.all([
+    import('@/vesk'),
+    import('@/chat'),
+  ])
+  VeskManager.init(client)
+  await openCallKit()
+  if (veskUIKit.isUIKitEnable()) {
+    for (const { uri, userName, password } of Config.ICE_SERVERS)
+      veskUIKit.addICEServer(uri, userName, password)
+  }
+  store.init()
+  return { Config, VeskManager, store }
+}
+
+export type Chat = NonNullable<Awaited<ReturnType<typeof startChat>>>
