@@ -27,7 +27,7 @@ const info = (target: string): ConversationInfoRecord => {
   const isOwn = lastMessage?.direction === 0
   return {
     conversation: { type: 0, target, line: 0 },
-    lastMessage,
+    lastMessage: lastMessage ?? notice(target),
     timestamp: Number(lastMessage?.serverTime ?? 1),
     draft: drafts.get(target) ?? '',
     unreadCount: { unread: lastMessage && !isOwn ? 1 : 0, unreadMention: 0, unreadMentionAll: 0 },
@@ -36,6 +36,18 @@ const info = (target: string): ConversationInfoRecord => {
   }
 }
 const drafts = new Map<string, string>()
+
+const notice = (target: string): MessageRecord => ({
+  conversation: { type: 0, target, line: 0 },
+  sender: target,
+  content: { type: 90, content: '你们已经是好友了' },
+  messageId: 10_000,
+  direction: 1,
+  status: 6,
+  messageUid: '1',
+  serverTime: 1,
+  localExtra: '',
+})
 
 const phone = useRecordingClient({
   getUserId: () => userId,
@@ -56,6 +68,7 @@ const phone = useRecordingClient({
 setActivePinia(createPinia())
 VeskManager.init(phone.opened)
 store.init()
+await VeskManager.connect('me', 'token')
 
 /** Numbers hold only every other one of these. */
 const firstUid = 2n ** 53n
@@ -86,7 +99,6 @@ const countOf = (name: string) => phone.calls.filter(([called]) => called === na
 const turn = () => new Promise(resolve => void setTimeout(resolve))
 
 beforeEach(async () => {
-  vi.useRealTimers()
   stored = many(1, 50)
   drafts.clear()
   userId = 'me'
@@ -108,6 +120,7 @@ test('a burst shows once and in order, with history in view, for few questions t
 
   phone.calls.length = 0
   arrive(many(51, 51))
+  store.clearConversationUnreadStatus(partner)
   await turn()
   expect(phone.calls.length).toBeLessThanOrEqual(10)
   // Only the row that has changed is drawn again.
@@ -194,6 +207,46 @@ test('a recalled or deleted message leaves the quote and the choice', () => {
   expect(shown.currentConversationMessageList).toHaveLength(19)
 })
 
+test.each<[string, string, bigint | undefined]>([
+  ['half a word', 'half a word', undefined],
+  ['{ is how it begins', '{ is how it begins', undefined],
+  ['', '', undefined],
+])('the draft %j of another client is the text %j', (draft, text) => {
+  drafts.set('u0', draft)
+  expect(store.draftUtil.getConversationDraft(partner)).toEqual({ text, quotedMessage: null })
+})
+
+test('a draft keeps the quoted message with every digit of its number', () => {
+  const messageUid = 9_007_199_254_740_993n + 4_000_000_000n
+  stored.push(message(60, { messageUid: String(messageUid) }))
+  const quote = QuoteInfo.initWithMessage(store.getMessageById(60))
+  store.draftUtil.setConversationDraft(partner, 'say "messageUid":"1"', quote)
+  expect(drafts.get('u0')).toContain(`"messageUid":${messageUid},`)
+  const { text, quotedMessage } = store.draftUtil.getConversationDraft(partner)
+  expect([text, quotedMessage?.messageId]).toEqual(['say "messageUid":"1"', 60])
+  store.draftUtil.setConversationDraft(partner, '')
+  expect(drafts.get('u0')).toBe('')
+})
+
+test('a conversation that is asked for before the client knows its user opens when it does', () => {
+  userId = ''
+  phone.raise('onConnectionStatusChange', -2)
+  store.setCurrentConversation({ type: 0, target: 'u1', line: 0 })
+  expect(shown.currentConversationInfo).toBeNull()
+  userId = 'me'
+  phone.raise('onConnectionStatusChange', 0)
+  expect(shown.currentConversationInfo?.conversation.target).toBe('u1')
+  expect(countOf('setConversationTimestamp')).toBe(0)
+})
+
+test.each([
+  [3, 30.5, [16, 1, 1, 32.5, 32.5, 32.5]],
+  [5, 20, [11.5, 11.5, 32.5, 11.5, 1, 32.5, 22, 32.5, 43, 32.5]],
+  [7, 20, [22, 1, 1, 22, 22, 22, 43, 22, 1, 43, 22, 43, 43, 43]],
+])('%i members of a group share its picture', (count, cell, edges) => {
+  expect(layCells(count, cell).flat()).toEqual(edges)
+})
+
 test('answers that come after the conversation or the person has gone change nothing', async () => {
   let answerHistory: (messages: MessageRecord[]) => void
   phone.answers.getRemoteMessages = (...[, , , success]) => {
@@ -231,47 +284,4 @@ test('answers that come after the conversation or the person has gone change not
     useLoginStore().unReadChatMesgCount,
     misc.connectionStatus,
   ]).toEqual([[], [], [], null, null, 0, 0, -1])
-  void VeskManager.connect('me', 'token')
-  phone.answers.getRemoteMessages = undefined
-})
-
-test.each<[string, string, bigint | undefined]>([
-  ['half a word', 'half a word', undefined],
-  ['{ is how it begins', '{ is how it begins', undefined],
-  ['', '', undefined],
-])('the draft %j of another client is the text %j', (draft, text) => {
-  drafts.set('u0', draft)
-  expect(store.draftUtil.getConversationDraft(partner)).toEqual({ text, quotedMessage: null })
-})
-
-test('a draft keeps the quoted message with every digit of its number', () => {
-  const messageUid = 9_007_199_254_740_993n + 4_000_000_000n
-  stored.push(message(60, { messageUid: String(messageUid) }))
-  const quote = QuoteInfo.initWithMessage(store.getMessageById(60))
-  store.draftUtil.setConversationDraft(partner, 'say "messageUid":"1"', quote)
-  expect(drafts.get('u0')).toContain(`"messageUid":${messageUid},`)
-  const { text, quotedMessage } = store.draftUtil.getConversationDraft(partner)
-  expect([text, quotedMessage?.messageId]).toEqual(['say "messageUid":"1"', 60])
-  store.draftUtil.setConversationDraft(partner, '')
-  expect(drafts.get('u0')).toBe('')
-})
-
-test('a conversation that is asked for before the client knows its user opens when it does', () => {
-  void VeskManager.disconnect()
-  userId = ''
-  phone.raise('onConnectionStatusChange', -2)
-  store.setCurrentConversation({ type: 0, target: 'u1', line: 0 })
-  expect(shown.currentConversationInfo).toBeNull()
-  userId = 'me'
-  phone.raise('onConnectionStatusChange', 0)
-  expect(shown.currentConversationInfo?.conversation.target).toBe('u1')
-  expect(countOf('setConversationTimestamp')).toBe(0)
-})
-
-test.each([
-  [3, 30.5, [16, 1, 1, 32.5, 32.5, 32.5]],
-  [5, 20, [11.5, 11.5, 32.5, 11.5, 1, 32.5, 22, 32.5, 43, 32.5]],
-  [7, 20, [22, 1, 1, 22, 22, 22, 43, 22, 1, 43, 22, 43, 43, 43]],
-])('%i members of a group share its picture', (count, cell, edges) => {
-  expect(layCells(count, cell).flat()).toEqual(edges)
 })

@@ -1,4 +1,5 @@
 import { useLoginStore } from '@/store/modules/loginStore'
+import { client } from '@/vesk/client/client'
 import { MessageStatus, PersistFlag } from '@/vesk/codes'
 import { Conversation, ConversationType } from '@/vesk/conversation'
 import type { Message } from '@/vesk/Message'
@@ -25,7 +26,7 @@ const typingLasts = 3000
 export const _loadDefaultConversationList = () => _loadConversationList()
 
 export function _loadConversationList(types: number[] = [Single, Group, Channel], lines = [0]) {
-  if (!VeskManager.getUserId()) return
+  if (!client.getUserId()) return
   const infos = VeskManager.getConversationList(types, lines)
   // One question for all of them.
   getUsers(infos.flatMap(({ conversation: { type, target } }) => (type === Single ? target : [])))
@@ -109,14 +110,14 @@ async function drawPortraits(list: ShownConversation[]) {
 let awaited: Place | undefined
 
 export function openAwaited() {
-  if (awaited && VeskManager.getUserId()) setCurrentConversation(awaited)
+  if (awaited && client.getUserId()) setCurrentConversation(awaited)
 }
 
 /** Opens a conversation, which may be a new one. */
 export function setCurrentConversation(place?: Place | null) {
   awaited = undefined
   if (!place || isOpen(place)) return
-  if (!VeskManager.getUserId()) {
+  if (!client.getUserId()) {
     awaited = place
     return
   }

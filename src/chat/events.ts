@@ -106,7 +106,7 @@ function follow(status: number) {
   if (status === ConnectionStatusConnected) {
     _loadDefaultData()
     void loadPinyin(untilDeparture(() => reload('friends', 'favContacts')))
-  } else if (!state.conversation.conversationInfoList.length && VeskManager.getUserId()) {
+  } else if (!state.conversation.conversationInfoList.length) {
     // What is stored can be read before there is a line.
     reload('conversations')
   }
@@ -222,7 +222,11 @@ export function init() {
   for (const [name, handler] of Object.entries(handlers))
     eventEmitter.on(name as keyof EventValues, handler as () => void)
   watchAppLifecycle({
-    show: () => (state.misc.isAppHidden = false),
+    show() {
+      state.misc.isAppHidden = false
+      // What was written today may be of yesterday now.
+      reload('conversations', 'messages')
+    },
     hide: () => (state.misc.isAppHidden = true),
   })
   if (VeskManager.getConnectionStatus() === ConnectionStatusConnected) follow(ConnectionStatusConnected)

@@ -69,6 +69,7 @@ export const isUnchanged = (one?: ShownMessage, other?: ShownMessage) =>
     one.timestamp === other.timestamp &&
     one.localExtra === other.localExtra &&
     one._from === other._from &&
+    one._timeStr === other._timeStr &&
     contentKeys.every(key => one.content[key] === other.content[key]),
   )
 

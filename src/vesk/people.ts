@@ -13,11 +13,12 @@ export const connected = {
   departures: 0,
 }
 
+/** Asks the client only before `connect`, as after a reload: every notice in a list of messages wants to know. */
 export function getUserId() {
   try {
-    return client.getUserId()
+    return connected.userId || client.getUserId()
   } catch {
-    return connected.userId
+    return ''
   }
 }
 
