@@ -36,6 +36,7 @@ const {
   warehouseDocuments,
   companies,
   parks,
+  helpOrders,
 } = createWorld()
 const { plan } = tasks[0]!
 /** The first stock documents that have moved something for the company. */
@@ -106,6 +107,7 @@ const queries: Opening[] = [
     '/admin/park/',
     { userId: repairers[0]!.userId, companyCode: companies[0]!.companyCode, parkId: parks[0]!.parkId },
   ],
+  ['/admin/assist/', { id: helpOrders[0]!.id, orderHelpId: helpOrders[0]!.id }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
 ]

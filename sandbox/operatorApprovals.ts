@@ -3,6 +3,7 @@ import { billTypeEnu } from '@/common/constant/documents'
 import { responsibleFor, urgencyName } from './purchaseView'
 import type { Records, User } from './world'
 import { approversNow, type Flow } from './world/flows'
+import { flowOfHelp, helpersOf, helpState, helpView, type HelpOrder } from './world/helpOrders'
 import { decideBreak, decideSuccessor } from './world/outRepairs'
 import { createPurchaseMoves, type PurchaseMoves } from './world/purchaseMoves'
 import {
@@ -20,7 +21,7 @@ import { carryOut, contentOf, decideMove, flowOf, billTypeOf, scanAll, stockStat
 import type { WarehouseDocument } from './world/warehouse'
 
 /** What the state of an approval says is pending; the app's cards know the same codes. */
-const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10 } as const
+const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10, help: 11 } as const
 type PendingState = (typeof pendingStates)[keyof typeof pendingStates]
 
 /** Something that a park operator has to do with a document, has done, or has started. */
@@ -189,6 +190,30 @@ const ofRepairs = (world: Records): OperatorApproval[] =>
     }),
   )
 
+/** What repair teams ask the platform for: it is confirmed, handled and approved. */
+function ofHelp(world: Records, request: HelpOrder): OperatorApproval {
+  const { id, state, createdTime, confirmedBy, handledBy, handling } = request
+  const view = helpView(world, request)
+  const flow = flowOfHelp(world, request)
+  const isOpen = state === helpState.confirming || state === helpState.handling
+  return {
+    toDoListId: `${billTypeEnu.help}-${id}-${state}`,
+    toDoId: id,
+    typeId: billTypeEnu.help,
+    state:
+      state === helpState.confirming
+        ? pendingStates.confirm
+        : state === helpState.handling
+          ? pendingStates.help
+          : pendingStates.audit,
+    createdBy: view.supplyUserName,
+    createdTime,
+    waitingFor: isOpen ? helpersOf(world.users) : approversNow(flow, world.users),
+    handledBy: [confirmedBy, handledBy].filter(user => user !== undefined),
+    extJson: { ...view, totalPrice: handling?.money },
+  }
+}
+
 /** Every kind of document that passes through the hands of the operators adds its own. */
 const sources: ((world: Records) => OperatorApproval[])[] = [
   world => {
@@ -197,6 +222,7 @@ const sources: ((world: Records) => OperatorApproval[])[] = [
   },
   world => world.warehouseDocuments.map(document => ofStock(world, document)),
   ofRepairs,
+  world => world.helpOrders.map(request => ofHelp(world, request)),
 ]
 
 export const operatorApprovals = (world: Records) => sources.flatMap(source => source(world))

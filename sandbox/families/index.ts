@@ -1,5 +1,6 @@
 import type { Backend } from '../backend'
 import { chat } from '../chat'
+import { chatAppServer } from '../chat/appServer'
 import { account } from './account'
 import { addresses } from './addresses'
 import { approvals } from './approvals'
@@ -13,6 +14,7 @@ import { experts } from './experts'
 import { files } from './files'
 import { flows } from './flows'
 import { graph } from './graph'
+import { helpOrders } from './helpOrders'
 import { inspections } from './inspections'
 import { knowledge } from './knowledge'
 import { lookups } from './lookups'
@@ -47,6 +49,7 @@ export const families: ((backend: Backend) => void)[] = [
   account,
   messages,
   chat,
+  chatAppServer,
   approvals,
   todos,
   repairs,
@@ -56,6 +59,7 @@ export const families: ((backend: Backend) => void)[] = [
   purchases,
   mall,
   warehouse,
+  helpOrders,
   flows,
   inspections,
   vibration,

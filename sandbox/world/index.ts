@@ -4,6 +4,7 @@ import { createCompanies, createCompanyDevices } from './companies'
 import { createDepartments } from './company'
 import { createDevices, createSimpleDevices } from './devices'
 import { createExperts } from './experts'
+import { createHelpOrders } from './helpOrders'
 import { createInspections } from './inspections'
 import { createCarts } from './mall'
 import { createMessages } from './messages'
@@ -33,8 +34,10 @@ function createRecords() {
   const outRepairs = createOutRepairs(devices, users, repairers)
   const spares = createSpares()
   const companies = createCompanies(users)
+  const purchasing = seedPurchases(seedWarehouse(users, []), outRepairs)
   return {
-    ...seedPurchases(seedWarehouse(users, []), outRepairs),
+    ...purchasing,
+    helpOrders: createHelpOrders({ ...purchasing, users, repairers }, outRepairs),
     departments: createDepartments(),
     devices: [...devices, ...createSimpleDevices(users), ...createCompanyDevices(companies, devices)],
     ...createInspections(devices, users),
