@@ -1,3 +1,4 @@
+import { pickFiles } from '@/platform/camera'
 import type { Answer, ChatClient, Failure, Notice } from '../client/ChatClient'
 import { ErrorCode, UserSettingScope } from '../codes'
 import { ConversationType, type ConversationRecord } from '../conversation'
@@ -275,6 +276,13 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
       if (message) set(...phone().phoneSetting('played', message.uid), '1')
     },
 
+    chooseFile(type, success) {
+      void pickFiles({ accept: type === 'all' ? undefined : `${type}/*` }).then(([file]) => {
+        if (!file) return
+        const { name, size } = file
+        success({ path: `${URL.createObjectURL(file)}#${name}`, name, size })
+      })
+    },
     isSupportBigFilesUpload: () => true,
     getUploadMediaUrl(fileName, _mediaType, _contentType, success, fail) {
       const { connection } = chat
