@@ -13,9 +13,11 @@ async function readRights(page: Page, token: string) {
   return Object.fromEntries(data.map((right: { id: number }) => [right.id, right]))
 }
 
-/** Signs in through the backend alone, for journeys that begin behind the sign-in page. */
-export async function signIn(page: Page, phone: string) {
-  const isOperator = phone === '13800000003'
+/**
+ * Signs in through the backend alone, for journeys that begin behind the sign-in page. Some people work for a company
+ * and for the park.
+ */
+export async function signIn(page: Page, phone: string, isOperator = phone === '13800000003') {
   const query = new URLSearchParams({
     scope: 'read',
     grant_type: isOperator ? 'systemMobile' : 'mobile',

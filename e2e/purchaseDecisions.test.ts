@@ -1,0 +1,141 @@
+import type { Browser, Page } from '@playwright/test'
+import { colleague, expect, signedOut as test, signIn } from './journey'
+import { back, button, card, onTop, openAddress, pauseAndReload, tab, tap } from './screen'
+
+const open = (page: Page, id: number) => openAddress(page, `/pages/admin/order/detail?id=${id}`)
+const header = (page: Page) => card(page, '基本信息')
+const choice = (page: Page, name: string | RegExp) => page.getByRole('radio', { name }).last()
+
+/** The second of those whose word a purchase needs. */
+async function secondApprover(browser: Browser) {
+  const page = await browser.newPage()
+  await signIn(page, '13800000004', true)
+  await page.goto('/')
+  return page
+}
+
+/** What the company hears of its request. */
+async function openRequest(browser: Browser, id: number) {
+  const page = await colleague(browser, '13800000001')
+  await page.goto(`/#/pages/user/spare-part-purchase/detail/index?id=${id}`)
+  return page
+}
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page, '13800000003')
+  await page.goto('/')
+})
+
+test('a request goes back to its applicant; what was entered for it outlives a change of tab and a reload', async ({
+  page,
+  browser,
+}) => {
+  await open(page, 20040)
+  const price = onTop(page).getByPlaceholder('请输入预估单价').first()
+  await choice(page, '通过').tap()
+  await price.fill('186')
+  await onTop(page).getByText('请选择备件类别').first().tap()
+  await page.getByPlaceholder('请输入关键字搜索').fill('轴承')
+  await page.getByRole('listitem').filter({ hasText: '轴承' }).last().tap()
+  await button(page, '确定').tap()
+  await expect(onTop(page).locator('.form-row', { hasText: '类别' }).first()).toContainText('-')
+
+  await tab(page, '地址').tap()
+  await expect(price).toBeHidden()
+  await tab(page, '采购确认').tap()
+  await expect(price).toHaveValue('186.00')
+  await pauseAndReload(page)
+  await expect(price).toHaveValue('186.00')
+  await expect(choice(page, '通过')).toBeChecked()
+
+  await choice(page, '驳回修改').tap()
+  await expect(price).toBeHidden()
+  const reason = '请补充轴承的精度等级'
+  await button(page, '采购单确认').tap()
+  await onTop(page).getByPlaceholder('请输入驳回原因').fill(reason)
+  await tap(button(page, '采购单确认'), header(page).getByText('驳回修改'))
+  await expect(tab(page, '采购确认')).toBeHidden()
+
+  const applicant = await openRequest(browser, 20040)
+  await expect(onTop(applicant)).toContainText(reason)
+  await expect(button(applicant, '修改备件申请')).toBeVisible()
+})
+
+test('an approval is refused, another withdrawn and its purchase cancelled: everybody reads why', async ({
+  page,
+  browser,
+}) => {
+  const approver = await secondApprover(browser)
+  await open(approver, 20030)
+  await button(approver, '拒绝').tap()
+  await expect(approver.getByText('请输入拒绝审批备注')).toBeVisible()
+  const objection = '价格高于上次采购，请重新询价'
+  await approver.getByPlaceholder('请输入审批备注').fill(objection)
+  await pauseAndReload(approver)
+  await expect(approver.getByPlaceholder('请输入审批备注')).toHaveValue(objection)
+  await button(approver, '拒绝').tap()
+  await expect(header(approver)).toContainText('审批失败')
+
+  await open(page, 20030)
+  await tab(page, '审批').tap()
+  await expect(card(page, '请购审批')).toContainText(objection)
+  await back(page)
+
+  await open(page, 20032)
+  await button(page, '撤回').tap()
+  await button(page, '确认撤回').tap()
+  await expect(header(page)).toContainText('待采购')
+  await tab(page, '备件需求').tap()
+  await button(page, '取消采购').tap()
+  await choice(page, '其他').tap()
+  const reason = '已从其他车间调拨'
+  await page.getByPlaceholder('请输入取消原因').fill(reason)
+  await button(page, '确认').tap()
+  await expect(header(page)).toContainText('已取消')
+  await expect(header(page)).toContainText(reason)
+
+  const applicant = await openRequest(browser, 20032)
+  await expect(onTop(applicant)).toContainText(reason)
+})
+
+test('a scattered purchase is billed, paid by the customer, and approved up to the seal', async ({
+  page,
+  browser,
+}) => {
+  await open(page, 20002)
+  await choice(page, '线下采购').tap()
+  await onTop(page).getByPlaceholder('请填写实际渠道').fill('恒沛工业品有限公司')
+  await onTop(page).getByPlaceholder('请填写含税单价').fill('2600')
+  await button(page, '发送账单').tap()
+  await expect(onTop(page)).toContainText('实付系数调整')
+  await button(page, '增加').tap()
+  await expect(onTop(page)).toContainText('2860.00')
+  await pauseAndReload(page)
+  await expect(onTop(page)).toContainText('2860.00')
+  await button(page, '确认发送').tap()
+  await choice(page, /^非合作供方付款/).tap()
+  await button(page, '确认提交').tap()
+  await expect(header(page)).toContainText('待付款')
+
+  await page.request.get('/sandbox/control/purchases/move?id=20002&move=pay')
+  await back(page)
+  await open(page, 20002)
+  await button(page, '同意').tap()
+  await expect(button(page, '同意')).toBeHidden()
+  const approver = await secondApprover(browser)
+  await open(approver, 20002)
+  await button(approver, '同意').tap()
+  await expect(card(approver, '请购审批')).toContainText('审批成功')
+
+  await back(page)
+  await open(page, 20002)
+  await tab(page, '账单').tap()
+  await expect(card(page, '实付合计')).toContainText('2860.00')
+  await expect(card(page, '支付信息')).toContainText('线下打款')
+  await tab(page, '审批').tap()
+  await button(page, '提交用印审批').tap()
+  await button(page, '确认提交').tap()
+  // The next question comes up by itself.
+  await button(page, '同意').tap()
+  await expect(card(page, '用印审批')).toContainText('审批中')
+})
