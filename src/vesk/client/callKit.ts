@@ -3,6 +3,21 @@ import { type Conversation, toConversation } from '../conversation'
 import { type Json, toJson } from '../json'
 
 /**
+ * People need the PIN to join. `audience`: they join as listeners. `advanced`: very many are expected. A conference may be
+ * recorded by the server, and what stands in `extra` every participant can see.
+ */
+type Conference = [
+  conferenceId: string,
+  audioOnly: boolean,
+  pin: string,
+  host: string,
+  title: string,
+  desc: string,
+  audience: boolean,
+  advanced: boolean,
+]
+
+/**
  * The contract for whoever writes the call kit, the native plugin `zuvo-uni-vesk-uikit`. It shows its own screens for
  * calls and conferences, and tells the app nothing about them.
  */
@@ -11,34 +26,9 @@ export interface CallKit {
   startSingleCall(userId: string, audioOnly: boolean): void
   /** The participants are members of the group. */
   startMultiCall(groupId: string, participants: string[], audioOnly: boolean): void
-  /**
-   * People need the PIN to join. `audience`: they join as listeners. `advanced`: very many are expected. `record`: the
-   * server records it. Every participant can see `extra`.
-   */
-  startConference(
-    conferenceId: string,
-    audioOnly: boolean,
-    pin: string,
-    host: string,
-    title: string,
-    desc: string,
-    audience: boolean,
-    advanced: boolean,
-    record: boolean,
-    extra: string,
-  ): void
+  startConference(...args: [...conference: Conference, record: boolean, extra: string]): void
   joinConference(
-    conferenceId: string,
-    audioOnly: boolean,
-    pin: string,
-    host: string,
-    title: string,
-    desc: string,
-    audience: boolean,
-    advanced: boolean,
-    muteAudio: boolean,
-    muteVideo: boolean,
-    extra: string,
+    ...args: [...conference: Conference, muteAudio: boolean, muteVideo: boolean, extra: string]
   ): void
   isSupportMultiCall(): boolean
   isSupportConference(): boolean
@@ -62,45 +52,18 @@ export const veskUIKit = {
   startSingleCall: (userId: string, audioOnly: boolean) => kit?.startSingleCall(userId, audioOnly),
   startMultiCall: (groupId: string, participants: string[], audioOnly: boolean) =>
     kit?.startMultiCall(groupId, participants, audioOnly),
-  startConference: (
-    conferenceId: string,
-    audioOnly: boolean,
-    pin: string,
-    host: string,
-    title: string,
-    desc: string,
-    audience: boolean,
-    advanced: boolean,
-    record = false,
-    extra = '',
-  ) =>
-    kit?.startConference(conferenceId, audioOnly, pin, host, title, desc, audience, advanced, record, extra),
-  joinConference: (
-    conferenceId: string,
-    audioOnly: boolean,
-    pin: string,
-    host: string,
-    title: string,
-    desc: string,
-    audience: boolean,
-    advanced: boolean,
-    muteAudio: boolean,
-    muteVideo: boolean,
-    extra = '',
-  ) =>
-    kit?.joinConference(
-      conferenceId,
-      audioOnly,
-      pin,
-      host,
-      title,
-      desc,
-      audience,
-      advanced,
-      muteAudio,
-      muteVideo,
-      extra,
-    ),
+  startConference(...args: [...conference: Conference, record?: boolean, extra?: string]) {
+    const [id, audioOnly, pin, host, title, desc, audience, advanced, record = false, extra = ''] = args
+    const conference: Conference = [id, audioOnly, pin, host, title, desc, audience, advanced]
+    kit?.startConference(...conference, record, extra)
+  },
+  joinConference(
+    ...args: [...conference: Conference, muteAudio: boolean, muteVideo: boolean, extra?: string]
+  ) {
+    const [id, audioOnly, pin, host, title, desc, audience, advanced, muteAudio, muteVideo, extra = ''] = args
+    const conference: Conference = [id, audioOnly, pin, host, title, desc, audience, advanced]
+    kit?.joinConference(...conference, muteAudio, muteVideo, extra)
+  },
   isSupportMultiCall: () => kit?.isSupportMultiCall() ?? false,
   isSupportConference: () => kit?.isSupportConference() ?? false,
   addICEServer: (uri: string, userName: string, password: string) =>
