@@ -1,6 +1,7 @@
 import type { LocalNotificationsPlugin } from '@capacitor/local-notifications'
 import { isNative, platform } from './device'
 import { findPlugin } from './findPlugin'
+import { push } from './push'
 
 export type PermissionKind = 'camera' | 'record' | 'location' | 'photoLibrary' | 'storage'
 
@@ -72,9 +73,9 @@ interface SettingsPlugin {
 const notifications = findPlugin<LocalNotificationsPlugin>('LocalNotifications')
 const phoneSettings = findPlugin<SettingsPlugin>('NativeSettings')
 
-/** Whether the phone shows the app's notifications; a browser gets none that it could miss. */
+/** False only where the person has refused notifications and the app would send some. */
 export async function areNotificationsEnabled() {
-  return !notifications || (await notifications.checkPermissions()).display === 'granted'
+  return !push || !notifications || (await notifications.checkPermissions()).display !== 'denied'
 }
 
 export const canOpenSettings = Boolean(phoneSettings)
