@@ -125,14 +125,17 @@ test('every card of the approval centre has a document behind it', async () => {
   const open: Record<number, (id: api.Id) => Promise<unknown>> = {
     22: stockOutId => api.queryStockOutBaseInfo({ stockOutId }),
     23: stockInId => api.queryStockInBaseInfo({ stockInId }),
-    24: api.queryAdminOrderInfo,
+    24: id => api.assistDetail({ id }),
     35: api.queryAdminOrderInfo,
   }
   for (const handleState of [1, 2, 3]) {
     const { records } = await api.getApproveListPage({ handleState, size: 999 })
     expect(records.length).toBeGreaterThan(10)
     expect(new Set(records.map(({ toDoListId }) => toDoListId)).size).toBe(records.length)
-    for (const { typeId, toDoId } of records)
-      expect(await (open[typeId] ?? (id => api.fetchPurchaseDetail({ id })))(toDoId)).toBeTruthy()
+    for (const { typeId, state, toDoId } of records) {
+      // A repairman hands his order over: that is about the order itself.
+      const kind = typeId === 24 && state === 5 ? 35 : typeId
+      expect(await (open[kind] ?? (id => api.fetchPurchaseDetail({ id })))(toDoId)).toBeTruthy()
+    }
   }
 })
