@@ -1,4 +1,5 @@
 import * as api from '@/common/api'
+import { loadShippingAddresses } from '@/components/address/loadShippingAddresses'
 import { storage } from '@/platform/storage'
 import { useCartStore } from '@/store/modules/cartStore'
 
@@ -25,14 +26,6 @@ export async function loadCart() {
   useCartStore().initCartList(await api.queryCartList())
 }
 
-async function loadAddresses() {
-  const cart = useCartStore()
-  cart.setAddrList((await api.queryDestinationList()) ?? [])
-  const chosen = cart.addrList.find(({ destinationId }) => destinationId === cart.receiptInfo.destinationId)
-  if (chosen) cart.setReceiptInfo(chosen)
-  else cart.initReceiptInfo()
-}
-
 /** The session whose cart is there. */
 let session: string | undefined
 let loading: Promise<unknown> = Promise.resolve()
@@ -45,7 +38,7 @@ export function enterMall(afresh = false) {
   const token = storage.get<string>('accessToken')
   if (!afresh && session === token) return loading
   session = token
-  loading = Promise.all([loadCart(), loadAddresses()]).catch(error => {
+  loading = Promise.all([loadCart(), loadShippingAddresses()]).catch(error => {
     session = undefined
     throw error
   })
