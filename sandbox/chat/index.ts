@@ -5,6 +5,7 @@ import { placeKey, readPlace, type CallName, type Place, type Sent } from '@/ves
 import { ownAddress, type Backend } from '../backend'
 import { actionButton, actionForm, table } from '../controlPage'
 import { refuse } from '../envelope'
+import { outRepairRow } from '../outRepairView'
 import { ownFiles } from '../paths'
 import { createToken, userAccount } from './people'
 import { ChatRefusal } from './refusal'
@@ -22,8 +23,9 @@ export function chat({ app, world, control, serve }: Backend) {
   }))
   const boundOrders = new Map<string, readonly api.Id[]>(seedChats(server, world))
   serve(api.getImRepairInfo, ({ sent }) => {
-    const orders = boundOrders.get(sent.key ?? '')
-    return orders ? { outRepairInfos: orders.map(id => ({ id })) } : null
+    const ids = boundOrders.get(sent.key ?? '')
+    const orders = ids?.flatMap(id => world.outRepairs.find(order => String(order.id) === String(id)) ?? [])
+    return orders ? { outRepairInfos: orders.map(outRepairRow) } : null
   })
   serve(api.postImRepairInfo, ({ sent }) => {
     boundOrders.set(sent.key, JSON.parse(sent.value).outRepairIds)

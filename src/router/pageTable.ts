@@ -109,6 +109,7 @@ export const pageTable = [
   { path: 'pages/components/repairman-card/map', title: '实时地图' },
   { path: 'pages/hypermarket/web-view', name: 'hypermarket', ...customDark },
   { path: 'pages/IM/conversation/ConversationView', ...customDark, ...noBounce },
+  { path: 'pages/IM/conversation/GroupConversationInfoView', title: '群聊信息' },
   { path: 'pages/IM/conversationList/ConversationListView', title: '会话列表' },
   { path: 'pages/IM/misc/WebViewPage', name: 'webViewPage', ...customDark, ...noBounce },
   {

@@ -35,11 +35,11 @@ export function useVoicePlayer(path: () => string | undefined) {
   onScopeDispose(stop)
 
   /** Starts from the beginning, or stops. */
-  function toggle() {
+  async function toggle() {
     if (!audio.paused) return stop()
     helper.stopVoicePlay()
     audio.currentTime = 0
-    audio.play().catch((error: Error) => {
+    await audio.play().catch((error: Error) => {
       isPlaying.value = false
       if (error.name !== 'AbortError') toast('录音无法播放')
     })

@@ -1,4 +1,5 @@
-import { namedGet, namedPost, quiet, type Id } from '../operation'
+import { namedGet, namedPost, quiet } from '../operation'
+import type { OutRepairRow } from './outRepair'
 
 export interface ImTokenRequest {
   userId: string
@@ -16,7 +17,11 @@ export const getImToken = namedPost<{ result: { userId: string; token: string } 
 
 /* Out-repair orders that a conversation is about. `key`: the ids of both users, joined by "-". */
 
-export const getImRepairInfo = namedGet<{ outRepairInfos?: { id: Id }[] } | null, { key: string }>(
+/** Only the id is sure to be there. */
+export type BoundOrder = Pick<OutRepairRow, 'id'> &
+  Partial<Pick<OutRepairRow, 'repNumber' | 'deviceName' | 'state'>>
+
+export const getImRepairInfo = namedGet<{ outRepairInfos?: BoundOrder[] } | null, { key: string }>(
   '/im/im/session/getByKey',
 )
 /** `value`: JSON text of an object with the `outRepairIds`, the current order first. */
