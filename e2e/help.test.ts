@@ -1,0 +1,69 @@
+import { expect, signedOut as test, signIn } from './journey'
+import { back, button, card, cards, onTop, openAddress, tab, tap, title } from './screen'
+
+test('a repair team gets help: accepted, priced, approved by somebody else, and supplemented', async ({
+  page,
+}) => {
+  await signIn(page, '13800000003')
+  await page.goto('/')
+  await openAddress(page, '/pages/admin/assist/index')
+  await tab(page, '待确认').tap()
+  const number = await cards(page).first().getByText(/^XZ/).innerText()
+  await card(page, number).tap()
+  await button(page, '协助确认').tap()
+  await page.getByRole('radio', { name: '通过' }).check()
+  await page.getByPlaceholder(/推荐的协助维修/).fill('恒沛工业服务有限公司')
+  await tap(button(page, '协助确认'), page.getByText('提交成功'))
+
+  // Who helps is looked up on another page, and the phone reloads between the two.
+  await onTop(page).getByPlaceholder('请填写金额').fill('19.99')
+  await onTop(page).getByPlaceholder('请填写供应商', { exact: true }).fill('恒沛工业服务有限公司')
+  await button(page, '选择维修员').tap()
+  await expect(title(page)).toHaveText('维修员列表')
+  const helper = onTop(page).locator('.repairman-card:not(.disabled)').first()
+  const name = await helper.locator('.line > b').innerText()
+  await page.waitForTimeout(500)
+  await page.reload()
+  await helper.tap()
+  await expect(onTop(page).locator('.repairman-card')).toContainText(name)
+  await expect(onTop(page).getByPlaceholder('请填写金额')).toHaveValue('19.99')
+  await tab(page, '平台外').tap()
+  await button(page, '增加协助员').tap()
+  await button(page, '提交审批').tap()
+  await expect(onTop(page).locator('.form-row.invalid')).toHaveCount(3)
+  await button(page, '删除协助员1').tap()
+  await tap(button(page, '提交审批'), page.getByText('确认提交审批？'))
+  await button(page, '确定').tap()
+  await expect(card(page, '处理信息')).toContainText('19.99')
+
+  await page.request.get(
+    `/sandbox/control/helpOrders/agree?id=${new URLSearchParams(page.url().split('?')[1]).get('id')}`,
+  )
+  await page.reload()
+  await expect(card(page, '基本信息')).toContainText('已完成')
+  await button(page, '补录协助员数据').tap()
+  await button(page, '选择维修员').tap()
+  await onTop(page).locator('.repairman-card:not(.disabled)').first().tap()
+  await tap(button(page, '确认补录'), page.getByText('确认提交补录？'))
+  await button(page, '确定').tap()
+  await expect(title(page)).toHaveText('协助申请单详情')
+  await expect(onTop(page).locator('.repairman-card')).toHaveCount(2)
+  await back(page)
+  await tab(page, '全部').tap()
+  await expect(card(page, number)).toContainText('已完成')
+})
+
+test('a request for help is refused with a reason', async ({ page }) => {
+  await signIn(page, '13800000003')
+  await page.goto('/')
+  await openAddress(page, '/pages/admin/assist/index')
+  await tab(page, '待确认').tap()
+  await cards(page).first().tap()
+  await page.getByRole('radio', { name: '拒绝' }).check()
+  await button(page, '协助确认').tap()
+  await expect(onTop(page).locator('.form-row.invalid')).toHaveCount(1)
+  await page.getByPlaceholder('请输入拒绝原因').fill('请先联系设备厂家')
+  await tap(button(page, '协助确认'), page.getByText('提交成功'))
+  await expect(card(page, '基本信息')).toContainText('已取消')
+  await expect(card(page, '基本信息')).toContainText('请先联系设备厂家')
+})
