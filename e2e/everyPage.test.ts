@@ -1,6 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import { createWorld } from '../sandbox/world'
 import { createKnowledge } from '../sandbox/world/knowledge'
+import { mallGoods } from '../sandbox/world/mall'
 import { taskItemStatusEnu } from '../src/common/constant/plan'
 import type { QueryParams } from '../src/router/navigateHelper'
 import { pageTable } from '../src/router/pageTable'
@@ -97,6 +98,7 @@ const queries: Opening[] = [
     '/admin/spare/stock-out/',
     { id: stockOut!.id, stockId: stockOut!.id, warehouseId: warehouse.warehouseId },
   ],
+  ['/admin/product/detail', { extSkuId: mallGoods[0]!.extSkuId, channelId: mallGoods[0]!.channelId }],
   ['/repair-man/', { userId: repairers[0]!.userId }],
   ['/quickly-index/devices/', { id: personalDevices[0]!.id }],
   ['/quickly-index/product/', { id: products[0]!.id }],

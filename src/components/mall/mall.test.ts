@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import { startTestBackend } from '@/common/testBackend'
+import { useCartStore } from '@/store/modules/cartStore'
+import { loadCart, sendCartChanges } from './mall'
+import { orderTotal, toPreOrder } from './preOrder'
+
+test.each([
+  { goods: [[10.5, 9.29, 3]], sums: ['31.50', '3.63'] },
+  { goods: [[0.07, 0.06, 999]], sums: ['69.93', '9.99'] },
+  {
+    goods: [
+      [19.9, 17.61, 3],
+      [5.5, 4.87, 2],
+    ],
+    sums: ['70.70', '8.13'],
+  },
+])('goods come to $sums, the second being tax', ({ goods, sums }) => {
+  const channel = { channelId: 1, channelName: '震坤行' }
+  const lines = goods.map(([price, nakedPrice, purchaseNumber]) => ({
+    ...channel,
+    extSkuId: '',
+    commodityName: '',
+    itemPrice: 0,
+    price: price!,
+    nakedPrice: nakedPrice!,
+    purchaseNumber: purchaseNumber!,
+  }))
+  const { unitPrice, tax } = toPreOrder(channel, lines)
+  expect([unitPrice, tax]).toEqual(sums)
+})
+
+test('freight is part of the total', () => {
+  const settlements = [
+    { unitPrice: '10.10', freight: 0.1 },
+    { unitPrice: '0.20', freight: 0 },
+  ]
+  expect(orderTotal(settlements)).toBe('10.40')
+})
+
+const line = (cartId: number, channelId: number) => ({
+  cartId,
+  channelId,
+  channelName: '',
+  extSkuId: String(cartId),
+  purchaseNumber: 1,
+  checked: true,
+})
+
+test('what changes while a batch is on its way goes out with the next, and no answer of the backend undoes it', async () => {
+  const requests = startTestBackend({ '/cart/query/list': [line(1, 3), line(2, 1), line(3, 3)] })
+  const cart = useCartStore()
+  await loadCart()
+  expect(cart.cartList.map(({ list }) => list.map(({ cartId }) => cartId))).toEqual([[2], [1, 3]])
+
+  const [first, second] = cart.cartList[1]!.list
+  cart.changeLine(first!, { purchaseNumber: 2 })
+  cart.changeLine(second!, { checked: false })
+  const batches = () => requests.filter(({ line: request }) => request.startsWith('PUT'))
+  const sent = sendCartChanges()
+  while (!batches().length) await Promise.resolve()
+  cart.changeLine(first!, { purchaseNumber: 3 })
+  await sent
+  await loadCart()
+  const sentNumbers = batches().map(({ body }) =>
+    (body as { purchaseNumber: number }[]).map(({ purchaseNumber }) => purchaseNumber),
+  )
+  expect(sentNumbers).toEqual([[2, 1], [3]])
+})
+
+test('a batch that fails goes out again, and shows over what the backend has', async () => {
+  const answers = { '/cart/query/list': [line(1, 3)], '/cart/batch': new Error('offline') as unknown }
+  startTestBackend(answers)
+  const cart = useCartStore()
+  await loadCart()
+  cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 7 })
+  await expect(sendCartChanges()).rejects.toThrow()
+  await loadCart()
+  expect(cart.cartList[0]!.list[0]!.purchaseNumber).toBe(7)
+  answers['/cart/batch'] = null
+  await sendCartChanges()
+  expect(cart.changes).toEqual({})
+})
