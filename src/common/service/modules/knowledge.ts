@@ -1,5 +1,6 @@
 import * as api from '@/common/api'
 import type { KnowledgeEntry, TemplateField, TemplateLayout } from '@/common/api'
+import { keepLessThan } from '@/common/utils'
 
 /** Whether anybody has written about a query yet. */
 export const hasKnowledge = async (query: api.KnowledgeQuery) => {
@@ -32,7 +33,7 @@ export function describeEntry(entry: KnowledgeEntry, layout: Partial<TemplateLay
 
 /** The text of an HTML fragment on one line. */
 export function toPlainText(html: unknown) {
-  const { body } = new DOMParser().parseFromString(String(html ?? ''), 'text/html')
+  const { body } = new DOMParser().parseFromString(keepLessThan(String(html ?? '')), 'text/html')
   for (const element of body.querySelectorAll('script, style')) element.remove()
   for (const block of body.querySelectorAll('p, div, li, th, td, br, h1, h2, h3, h4')) block.after(' ')
   return body.textContent.replace(/\s+/g, ' ').trim()
