@@ -23,4 +23,8 @@ test('keeps what was loaded through a failed reload, and drops late answers', as
   detail.refresh()
   await vi.waitFor(() => expect(detail.isRefreshing).toBe(false))
   expect(detail).toMatchObject({ phase: 'loaded', data: 'new' })
+  expect(detail.oldSince).toBeGreaterThan(0)
+  request.mockResolvedValueOnce('newest')
+  await detail.reload()
+  expect(detail).toMatchObject({ data: 'newest', oldSince: undefined })
 })

@@ -7,6 +7,8 @@ export interface PageDataState<Data> {
   /** Why the backend gives nothing: asking again wouldn't help. */
   refusal?: string
   isRefreshing: boolean
+  /** Of data that couldn't be loaded afresh: when they came. */
+  oldSince?: number
   /**
    * Loads the data, again if need be; what is on screen stays until the answer is there. Settles as soon as there is
    * something new to see.
@@ -24,12 +26,16 @@ export interface PageDataState<Data> {
 export function usePageData<Data>(request: (show: (early: Data) => void) => Promise<Data>) {
   const state = reactive({ phase: 'loading', isRefreshing: false, reload, refresh }) as PageDataState<Data>
   let latestLoad = 0
+  let loadedAt = 0
 
   async function load(settle: () => void) {
     const thisLoad = ++latestLoad
     if (state.phase === 'failed') state.phase = 'loading'
     const show = (data: Data) => {
-      if (thisLoad === latestLoad) Object.assign(state, { data, phase: 'loaded' })
+      if (thisLoad === latestLoad) {
+        loadedAt = Date.now()
+        Object.assign(state, { data, phase: 'loaded', oldSince: undefined })
+      }
       settle()
     }
     try {
@@ -39,6 +45,7 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
       console.error(error)
       state.refusal = error instanceof ApiError ? error.message : ''
       if (state.phase === 'loading') state.phase = 'failed'
+      else if (loadedAt) state.oldSince = loadedAt
     }
     if (thisLoad === latestLoad) state.isRefreshing = false
   }
