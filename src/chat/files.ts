@@ -104,7 +104,10 @@ export function uploadBigFile(file: File, mediaType: number, ...[progress, succe
     mediaType,
     'application/octet-stream',
     (...urls) => void upload(...urls),
-    code => console.error('getUploadMediaUrl e', code),
+    code => {
+      console.error('getUploadMediaUrl e', code)
+      fail?.(code)
+    },
   )
 }
 
@@ -162,7 +165,10 @@ export const forwardByCreateConversation = (
   createConversation(
     users,
     created => forwardMessage(forwardType, [created], messages, text),
-    code => console.error('createConversation error', code),
+    code => {
+      console.error('createConversation error', code)
+      toast('新建聊天失败，消息没有转发')
+    },
   )
 
 // Pictures and videos at full size
