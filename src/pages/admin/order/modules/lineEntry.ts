@@ -91,33 +91,19 @@ export function billLines(lines: readonly PurchaseItem[], entries: readonly Line
   })
   return {
     offlineProducts: whole.filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline),
-    products: whole.map(
-      ({
-        channelId,
-        channelName,
-        deviceInfoId,
-        stockNum,
-        purchaseWay,
-        truePrice,
-        quotationId,
-        expectedArrival,
-        remarks,
-        taxRate,
-        invoiceType,
-      }) => ({
-        channelId,
-        channelName,
-        deviceInfoId,
-        stockNum,
-        purchaseNumber: stockNum,
-        purchaseWay,
-        truePrice,
-        quotationId,
-        expectedArrival,
-        remarks,
-        taxRate,
-        invoiceType,
-      }),
-    ),
+    products: whole.map(line => ({
+      channelId: line.channelId,
+      channelName: line.channelName,
+      deviceInfoId: line.deviceInfoId,
+      stockNum: line.stockNum,
+      purchaseNumber: line.stockNum,
+      purchaseWay: line.purchaseWay,
+      truePrice: line.truePrice,
+      quotationId: line.quotationId,
+      expectedArrival: line.expectedArrival,
+      remarks: line.remarks,
+      taxRate: line.taxRate,
+      invoiceType: line.invoiceType,
+    })),
   }
 }
