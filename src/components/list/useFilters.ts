@@ -2,6 +2,9 @@ import { reactive, watch } from 'vue'
 import { isSet } from '@/common/utils'
 import { useKept } from '@/runtime'
 
+/** Among the applied filters, unseen by the backend: how often they were confirmed. The same words ask again. */
+export const confirmations = Symbol('confirmations')
+
 export interface Filters<Values extends object> {
   /** What the person is choosing; a filter panel edits it in place. */
   readonly draft: Values
@@ -33,7 +36,8 @@ export function useFilters<Values extends object>(initial: Values, name = 'filte
     Object.assign(draft, values)
     Object.assign(applied, values)
   }
-  const confirm = () => void Object.assign(applied, draft)
+  let count = 0
+  const confirm = () => void Object.assign(applied, draft, { [confirmations]: ++count })
 
   return {
     draft,

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
 import { pageKey, type PageContext } from '@/runtime'
+import { useFilters } from './useFilters'
 import { usePagedList, type PagedListState, type RecordPage } from './usePagedList'
 
 interface Row {
@@ -22,9 +23,11 @@ const range = (first: number, last: number) =>
   rows(...Array.from({ length: last - first + 1 }, (_, index) => first + index))
 
 /** A list whose requests the test answers itself. */
-function open(options: { checkParam?: () => unknown; isShowEmpty?: boolean } = {}) {
+function open(
+  options: { checkParam?: () => unknown; isShowEmpty?: boolean } = {},
+  filters = reactive({ state: 1 }),
+) {
   const questions: Question[] = []
-  const filters = reactive({ state: 1 })
   const page = { scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
   let list!: PagedListState<Row>
   const Host = defineComponent({
@@ -67,6 +70,15 @@ test('loads page after page until the last one', async () => {
   expect(questions.map(question => question.current)).toEqual([1, 2])
   expect(ids()).toEqual([1, 2, 3])
   expect(list.isLastPage).toBe(true)
+})
+
+test('the same words ask again when they are confirmed again', async () => {
+  const filters = useFilters({ state: 1 })
+  const { questions } = open({}, filters.applied)
+  questions[0]!.answer({ records: rows(1), current: 1, pages: 1 })
+  filters.confirm()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(questions).toMatchObject([{ state: 1 }, { state: 1 }])
 })
 
 test('filters changed twice within 300 ms make one request, and earlier answers are dropped', async () => {

@@ -10,6 +10,7 @@ import {
 } from 'vue'
 import { quiet, type Header, type Paging } from '@/common/api'
 import { onPageShow, usePage } from '@/runtime'
+import { confirmations } from './useFilters'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
 export interface RecordPage<Item> {
@@ -220,7 +221,10 @@ export function usePagedList<
     else renew()
   }
 
-  watch(() => JSON.stringify(toValue(searchParams)), downCallback)
+  watch(() => {
+    const params = toValue(searchParams) as Record<symbol, unknown> | undefined
+    return [JSON.stringify(params), params?.[confirmations]].join()
+  }, downCallback)
   if (renewsOnShow) onPageShow(() => list.phase !== 'loading' && renew())
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.
