@@ -184,6 +184,8 @@ test('what was missed joins the shown messages, and a gap that is too wide begin
   phone.raise('onConnectionStatusChange', 2)
   arrive(many(51, 90))
   expect(texts().at(-1)).toBe('m50')
+  // What was written without a line is no sign that nothing is missing before it.
+  store.addMessage(VeskManager.getMessageById(90)!)
   phone.raise('onConnectionStatusChange', 1)
   expect(texts()).toEqual(numbers(31, 90))
   stored.push(...many(91, 600))

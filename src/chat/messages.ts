@@ -145,16 +145,17 @@ export function _loadCurrentConversationMessages() {
   if (!info) return
   const shown = conversation.currentConversationMessageList
   const read = (count: number) => VeskManager.getMessages(info.conversation, 0, true, count)
-  const firstShown = (messages: Message[]) =>
-    messages.findIndex(one => shown.some(other => isSame(one, other)))
+  const has = (list: Message[], message?: Message) =>
+    Boolean(message && list.some(one => isSame(one, message)))
+  /** Whether a page goes on from what is shown without a gap: it begins there, or reaches behind it. */
+  const meets = (page: Message[]) => has(shown, page[0]) || has(page, shown[0])
   let newest = read(pageSize)
-  if (shown.length && newest.length === pageSize && firstShown(newest) < 0) {
+  if (shown.length && newest.length === pageSize && !meets(newest)) {
     const longer = read(longestGap)
-    const meeting = firstShown(longer)
-    if (meeting >= 0) newest = longer.slice(meeting)
+    if (meets(longer)) newest = longer.slice(longer.findIndex(message => has(shown, message)))
   }
   const fresh = patchAll(newest)
-  const older = firstShown(fresh) >= 0 ? olderThan(fresh[0]!, fresh, shown) : []
+  const older = meets(fresh) ? olderThan(fresh[0]!, fresh, shown) : []
   const last = older.at(-1)
   if (last) fresh[0] = _patchMessage(newest[0]!, last.timestamp)
   const list = [...older, ...fresh.map(message => keepUnchanged(message, shown))]
