@@ -3,7 +3,7 @@ import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
 import { nameOf } from './world/lookups'
-import { serviceEvents, unpaidBills, type Bill, type OutRepair } from './world/outRepairs'
+import { owedByCustomer, serviceEvents, type Bill, type OutRepair } from './world/outRepairs'
 import { sparesOf } from './purchaseView'
 import type { User } from './world'
 import type { Market } from './world/purchases'
@@ -11,7 +11,7 @@ import type { Market } from './world/purchases'
 const { complete_warranty, timeout_warranty, complete, timeout, repair_fail } = outRepairStatusEnu
 const ended: readonly number[] = [complete_warranty, timeout_warranty, complete, timeout, repair_fail]
 
-/** An order in a list. */
+/** An order in a list of its customer, or of those who work for him. */
 export const outRepairRow = (order: OutRepair): api.OutRepairRow => ({
   id: order.id,
   repNumber: order.repNumber,
@@ -25,7 +25,7 @@ export const outRepairRow = (order: OutRepair): api.OutRepairRow => ({
   organName: order.organName,
   repExpEndTime: order.repExpEndTime,
   companyName: order.companyName,
-  unpaid: Number(unpaidBills(order).length > 0),
+  unpaid: Number(owedByCustomer(order).length > 0),
   totalPrice: order.bill && Number(order.bill.totalPrice),
   quotationNum: order.quotations.length,
 })

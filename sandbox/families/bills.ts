@@ -7,7 +7,7 @@ import { codes, refuse } from '../envelope'
 import { htmlPage } from '../htmlPage'
 import { ownFiles } from '../paths'
 import type { User } from '../world'
-import { unpaidBills, type Bill, type OutRepair } from '../world/outRepairs'
+import { owedByCustomer, type Bill, type OutRepair } from '../world/outRepairs'
 import { payPurchase } from '../world/purchases'
 import { hoursAgo, now } from '../world/time'
 
@@ -90,9 +90,7 @@ export function bills({ app, world, control, serve }: Backend) {
     return { ...bill, isSpecialPerson: user.manager && user.tenantId === order.mftrTenantId }
   })
   serve(api.getBillInfoUnpaid, ({ user }) => {
-    const owed = world.outRepairs
-      .filter(order => order.tenantId === user.tenantId && !order.afterSales)
-      .flatMap(unpaidBills)
+    const owed = world.outRepairs.filter(order => order.tenantId === user.tenantId).flatMap(owedByCustomer)
     return {
       hasUnpaid: owed.length > 0,
       timeLimitExceeded: owed.some(({ createdTime }) => createdTime < hoursAgo(35 * 24)),

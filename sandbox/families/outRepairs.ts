@@ -26,9 +26,11 @@ import {
   decideBreak,
   decideSuccessor,
   finishWork,
+  owedByCustomer,
   settleWork,
   startWork,
   takeOrder,
+  unpaidBills,
   type OutRepair,
 } from '../world/outRepairs'
 import { byTime, now } from '../world/time'
@@ -77,10 +79,14 @@ export function outRepairs({ world, control, serve }: Backend) {
     total: orders.length,
   })
 
-  function list(orders: OutRepair[], sent: { [field in keyof api.OutRepairQuery]?: string }) {
+  function list(
+    orders: OutRepair[],
+    sent: { [field in keyof api.OutRepairQuery]?: string },
+    owed = owedByCustomer,
+  ) {
     const rows = orders
       .filter(order => !sent.state || order.state === Number(sent.state))
-      .map(outRepairRow)
+      .map(order => ({ ...outRepairRow(order), unpaid: Number(owed(order).length > 0) }))
       .filter(row => sent.queryUnpaidOnly !== 'true' || row.unpaid)
     return paged(rows, sent)
   }
@@ -91,7 +97,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   const about = (orders: OutRepair[], mftrAssetId?: string) =>
     mftrAssetId ? orders.filter(order => String(order.request.mftrAssetId) === mftrAssetId) : orders
   serve([api.getMftroutRepairOrder, api.getMftrRepairRecordPage], ({ user, sent }) =>
-    list(about(soldBy(user), (sent as { mftrAssetId?: string }).mftrAssetId), sent),
+    list(about(soldBy(user), (sent as { mftrAssetId?: string }).mftrAssetId), sent, unpaidBills),
   )
   serve([api.getLightweightRepairRecordPage, api.getAdminMftrRepairRecordPage], ({ user, sent }) =>
     list(about(user.system === 'admin' ? world.outRepairs : ordersOf(user), sent.mftrAssetId), sent),

@@ -7,7 +7,7 @@ import { approversOf, waitingDocuments, type WaitingDocument } from '../approval
 import { operatorApprovals, type OperatorApproval } from '../operatorApprovals'
 import type { Records } from '.'
 import { inspectionWords, type InspectionTask } from './inspections'
-import { unpaidBills } from './outRepairs'
+import { owedByCustomer } from './outRepairs'
 import { hoursAgo, now } from './time'
 import type { User } from './users'
 
@@ -134,10 +134,10 @@ export function createMessages(world: Records): Message[] {
 
   for (const order of world.outRepairs.filter(one => one.reporter.userType === '2')) {
     send(order.reporter, {
-      title: unpaidBills(order).length ? '维修支付通知' : '维修进度通知',
+      title: owedByCustomer(order).length ? '维修支付通知' : '维修进度通知',
       message: paragraph(
-        unpaidBills(order).length
-          ? `${order.deviceName}维修已完成，待支付${unpaidBills(order)[0].totalPrice}元。`
+        owedByCustomer(order).length
+          ? `${order.deviceName}维修已完成，待支付${owedByCustomer(order)[0].totalPrice}元。`
           : `${order.deviceName}的报修单${order.repNumber}有新进展。`,
       ),
       sourceBillType: billTypeEnu.out_repair,

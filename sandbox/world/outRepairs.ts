@@ -350,6 +350,9 @@ export const billId = ({ id, bill, spareBills }: Pick<OutRepair, 'id' | 'bill' |
 export const unpaidBills = ({ bill, spareBills }: OutRepair) =>
   [...(bill ? [bill] : []), ...spareBills].filter(({ state }) => state === 1)
 
+/** What a customer has to pay: after a sale its maker does. */
+export const owedByCustomer = (order: OutRepair) => (order.afterSales ? [] : unpaidBills(order))
+
 export function createOutRepairs(devices: Device[], users: User[], repairers: PlatformRepairer[]) {
   const lead = users.find(user => user.manager)!
   const owner = users.find(user => user.userType === '2')!
