@@ -29,7 +29,8 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
 
   // Another collector does as well, and a phone may close the app before the data are sent.
   await connect(page, 'TMS-VIB-0207')
-  await button(page, '开始').tap()
+  await expect(page.getByText('1/3')).toBeVisible()
+  await button(page, '继续采集').tap()
   await expect(page.getByText('采集完成')).toBeVisible({ timeout: 20_000 })
   // A draft is saved when nothing has changed for a moment.
   await page.waitForTimeout(500)

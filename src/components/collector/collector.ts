@@ -62,9 +62,10 @@ async function open(device: BluetoothDevice, code: DeviceCode) {
   void setFreq()
 }
 
-/** Connects a collector in place of the present one. */
-export function connectCollector(device: BluetoothDevice) {
-  if (state.device?.deviceId === device.deviceId) return
+/** Connects a collector in place of the present one, or that one anew: a link may look well and take nothing. */
+export function connectCollector(found: BluetoothDevice) {
+  if (state.device?.deviceId === found.deviceId && !state.isConnected) return
+  const device = { ...found }
   const code = oldDeviceMap[device.deviceId] ?? getDeviceCode(device.name)
   if (!code) return warn('设备名称中没有编号，无法连接')
   disconnect()

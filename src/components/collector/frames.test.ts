@@ -76,6 +76,27 @@ it('joins the chunks of a long packet', () => {
   expect(receive(end)).toMatchObject({ number: Uint8Array.of(0, 1), samples: { length: 78 } })
 })
 
+it.each([244, 300, 262, 246])('closes a packet of %i bytes with its last notification', length => {
+  const receive = receiveMeasurement()
+  receive(handshake(1))
+  const sent = buildFrame(code, [1, 0x21, 0, 1, 0, 0, 0, ...Array<number>(length - 16).fill(1)])
+  const parts = [sent.slice(0, 244), sent.slice(244)].filter(part => part.length)
+  const answers = parts.map(receive)
+  expect(answers.at(-1)).toMatchObject({
+    number: Uint8Array.of(0, 1),
+    samples: { length: Math.floor((length - 16) / 6) },
+  })
+})
+
+it('takes a single short notification for a packet, but no state of the collector', () => {
+  const receive = receiveMeasurement()
+  receive(handshake(1))
+  const short = (length: number) =>
+    buildFrame(code, [1, 0x21, 0, 1, 0, 0, 0, ...Array<number>(length - 16).fill(1)])
+  expect(receive(short(50))).toEqual({})
+  expect(receive(short(100)).samples).toHaveLength(14)
+})
+
 it('forgets what an earlier measurement has left', () => {
   const receive = receiveMeasurement()
   receive(packet(7))

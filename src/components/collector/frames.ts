@@ -23,6 +23,8 @@ const dataAt = 12
 const checksumLength = 1
 
 const handshakeLength = 18
+/** Such a frame says something else, whatever it ends with. */
+const statusLength = 50
 const chunkLength = 244
 const sampleLength = 6
 
@@ -83,11 +85,18 @@ const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]) =>
 export const isFrequencySet = (frame: Uint8Array) =>
   frame.length === 16 && holds(frame, commandAt, [0x81, 0x10])
 
+/** Packets come in chunks of full length, of which the last may be shorter. */
+function isChunk(frame: Uint8Array, isFirst: boolean) {
+  if (frame.length === chunkLength) return true
+  if (!holds(frame, 0, header)) return !isFirst
+  return isFirst && frame.length > handshakeLength && frame.length !== statusLength
+}
+
 /** Sample data may hold any bytes, so only the place tells whether these mark the end of a packet, or its going on. */
-function closesPacket(chunk: Uint8Array, isFirst: boolean) {
-  const start = chunk.subarray(0, isFirst ? dataAt : 0)
+function closesPacket(packet: Uint8Array, chunks: number) {
+  const start = packet.subarray(0, chunks === 1 ? dataAt : 0)
   return (
-    holds(chunk, chunkLength - tail.length, tail) && !start.some((_, at) => holds(start, at, [0x5c, 0x03]))
+    holds(packet, packet.length - tail.length, tail) && !start.some((_, at) => holds(start, at, [0x5c, 0x03]))
   )
 }
 
@@ -117,16 +126,16 @@ export function receiveMeasurement() {
 
   return (frame: Uint8Array): Received => {
     let number: Uint8Array | undefined
-    if (frame.length === handshakeLength) {
+    if (frame.length === handshakeLength && holds(frame, 0, header)) {
       number = frame.slice(numberAt, numberAt + 2)
       expected = (number[0]! << 8) | number[1]!
       // Whatever came before belongs to an earlier measurement.
       packets = []
       chunks = []
-    } else if (frame.length === chunkLength) {
+    } else if (isChunk(frame, !chunks.length)) {
       chunks.push(frame)
-      if (!closesPacket(frame, chunks.length === 1)) return {}
       const packet = join(chunks)
+      if (!closesPacket(packet, chunks.length)) return {}
       chunks = []
       number = packet.slice(numberAt, numberAt + 2)
       packets.push(packet.subarray(dataAt, -checksumLength - tail.length))

@@ -78,7 +78,7 @@ it('takes the measurements of a run at its frequency', async () => {
   expect(run.samples).toHaveLength(3 * samplesOfMeasurement)
 })
 
-it('ends the run when the link is lost, and begins afresh with the next one', async () => {
+it('keeps the finished measurements when the link is lost, and goes on from them', async () => {
   await connect('0123')
   const { run, start } = openRun(2)
   void start()
@@ -86,7 +86,7 @@ it('ends the run when the link is lost, and begins afresh with the next one', as
   expect(run.count).toBe(1)
   cut['0123']!()
   await vi.advanceTimersByTimeAsync(0)
-  expect(run).toMatchObject({ state: 'ready', count: 0, samples: [] })
+  expect(run).toMatchObject({ state: 'ready', count: 1, samples: { length: samplesOfMeasurement } })
   expect(run.failure).toContain('采集已中断')
   expect(feedback.toast?.text).toBe('蓝牙已经断开！')
   expect(collector.device).toBeUndefined()
@@ -94,8 +94,8 @@ it('ends the run when the link is lost, and begins afresh with the next one', as
   await connect('0123')
   expect(run.failure).toBe('')
   void start()
-  await vi.advanceTimersByTimeAsync(2 * timeOfMeasurement)
-  expect(run).toMatchObject({ state: 'complete', samples: { length: 2 * samplesOfMeasurement } })
+  await vi.advanceTimersByTimeAsync(timeOfMeasurement)
+  expect(run).toMatchObject({ state: 'complete', count: 2, samples: { length: 2 * samplesOfMeasurement } })
 })
 
 it('takes nothing of a stopped run into the next one', async () => {
@@ -143,6 +143,15 @@ it('closes a link before it opens another, also when the person changes his mind
   await connect('0207')
   expect(log.filter(line => !line.startsWith('write'))).toEqual(['close 0123', 'open 0207'])
   expect(collector).toMatchObject({ isConnected: true, device: { name: '0207' } })
+})
+
+it('connects a collector anew that is tapped again, once for a double tap', async () => {
+  await connect('0123')
+  log = []
+  connectCollector({ deviceId: '0123', name: '0123' })
+  await connect('0123')
+  expect(log.filter(line => !line.startsWith('write'))).toEqual(['close 0123', 'open 0123'])
+  expect(collector.isConnected).toBe(true)
 })
 
 it('refuses what it could not speak to', async () => {

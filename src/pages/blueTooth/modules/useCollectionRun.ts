@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
 import type { VibrationSample } from '@/common/api'
 import { collector, measure, setFreq, stopMeasuring } from '@/components/collector/collector'
 import { Interruption } from '@/components/collector/collectorLink'
@@ -13,23 +13,30 @@ const noRun = () => ({
   samples: [] as readonly VibrationSample[],
   /** Milliseconds since the start. */
   time: 0,
-  /** Why the last run came to nothing. */
+  /** What has interrupted the run. */
   failure: '',
 })
 
+type Run = ReturnType<typeof noRun>
+
 const tick = 50
 const lostText = '采集已中断，请重新连接采集设备后再采集'
+
+/** Finished measurements cost time, so a run goes on from them as long as they fit the settings. */
+const canContinue = ({ settings, count }: Run, { freq, samplingNum }: CollectionSettings) =>
+  count > 0 && settings?.freq === freq && count <= samplingNum
 
 /** Takes the measurements of one collection, one after the other, as long as the page is open. */
 export function useCollectionRun(settings: CollectionSettings) {
   const run = shallowReactive(noRun())
   let hasLeft = false
 
-  const reset = (failure = '') => void Object.assign(run, noRun(), { failure })
+  const reset = () => void Object.assign(run, noRun())
+  const interrupt = (failure: string) => void Object.assign(run, { state: 'ready', failure })
 
   async function collect({ freq, samplingNum }: CollectionSettings) {
     if (!(await setFreq(freq)))
-      return reset(collector.isConnected ? '采样频率没有设置成功，请重试' : lostText)
+      return interrupt(collector.isConnected ? '采样频率没有设置成功，请重试' : lostText)
     while (run.count < samplingNum) {
       if (hasLeft) return
       const samples = await measure()
@@ -41,15 +48,16 @@ export function useCollectionRun(settings: CollectionSettings) {
 
   async function start() {
     const started = { ...settings }
-    Object.assign(run, noRun(), { state: 'collecting', settings: started })
-    const begun = Date.now()
+    if (!canContinue(run, started)) reset()
+    Object.assign(run, { state: 'collecting', settings: started, failure: '' })
+    const begun = Date.now() - run.time
     const clock = setInterval(() => (run.time = Date.now() - begun), tick)
     try {
       await collect(started)
     } catch (error) {
-      const isStopped = error instanceof Interruption && error.reason === 'stopped'
-      if (!isStopped) console.warn(error)
-      reset(isStopped ? '' : lostText)
+      if (error instanceof Interruption && error.reason === 'stopped') return reset()
+      console.warn(error)
+      interrupt(lostText)
     } finally {
       clearInterval(clock)
     }
@@ -72,7 +80,10 @@ export function useCollectionRun(settings: CollectionSettings) {
     stop()
   })
 
-  return { run, start, stop }
+  /** Finished measurements wait for the rest. */
+  const isInterrupted = computed(() => run.state === 'ready' && canContinue(run, settings))
+
+  return { run, isInterrupted, start, stop }
 }
 
 /** Minutes, seconds and milliseconds. */
