@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { Capacitor } from '@capacitor/core'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { loadStorage, storage } from './storage'
 
 it.each([
@@ -14,4 +15,58 @@ it.each([
   storage.end(event)
   await loadStorage()
   expect(storage.keys().filter(key => key !== 'lifetimes')).toEqual(left)
+})
+
+describe('on a phone', () => {
+  const preferences = new Map<string, string>()
+  const keychain = new Map<string, unknown>()
+
+  beforeEach(() => {
+    preferences.clear()
+    keychain.clear()
+    vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true)
+    vi.doMock('@capacitor/preferences', () => ({
+      Preferences: {
+        keys: async () => ({ keys: [...preferences.keys()] }),
+        get: async ({ key }: { key: string }) => ({ value: preferences.get(key) }),
+        set: async ({ key, value }: { key: string; value: string }) => preferences.set(key, value),
+        remove: async ({ key }: { key: string }) => preferences.delete(key),
+      },
+    }))
+    vi.doMock('@aparajita/capacitor-secure-storage', () => ({
+      KeychainAccess: {},
+      SecureStorage: {
+        get: async (entry: string) => keychain.get(entry) ?? null,
+        set: async (entry: string, value: object) => keychain.set(entry, structuredClone(value)),
+      },
+    }))
+  })
+  afterEach(() => void vi.restoreAllMocks())
+
+  const settle = () => new Promise(resolve => setTimeout(resolve))
+  const signIn = () => storage.set('accessToken', 'a-token', { until: 'signOut', isSecret: true })
+  const lies = (place: Map<string, unknown>) => JSON.stringify([...place]).includes('a-token')
+
+  it('moves the token of an old session into the keychain, from where the next start takes it', async () => {
+    preferences.set('accessToken', '"a-token"')
+    await loadStorage()
+    expect(storage.get('accessToken')).toBe('a-token')
+    signIn()
+    await settle()
+    expect([lies(preferences), lies(keychain)]).toEqual([false, true])
+    await loadStorage()
+    expect(storage.get('accessToken')).toBe('a-token')
+    storage.end('signOut')
+    await settle()
+    expect(lies(keychain)).toBe(false)
+  })
+
+  it('leaves a token alone that an iPhone has kept from an earlier installation', async () => {
+    await loadStorage()
+    signIn()
+    await settle()
+    preferences.clear()
+    await loadStorage()
+    expect(storage.get('accessToken')).toBeUndefined()
+  })
 })

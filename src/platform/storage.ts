@@ -1,8 +1,8 @@
 import { Capacitor } from '@capacitor/core'
 
 /**
- * Key-value storage with synchronous reads. A phone keeps the values in its native preferences, which are
- * read once before start-up and written through; a browser uses its local storage.
+ * Key-value storage with synchronous reads. A phone keeps the values in its native preferences, and secret ones in its
+ * keychain or keystore; they are read once before start-up and written through. A browser uses its local storage.
  */
 const values = new Map<string, string>()
 const prefix = 'tamsel.'
@@ -11,7 +11,7 @@ interface Backend {
   load(): Promise<Iterable<[string, string]>> | Iterable<[string, string]>
   /** Only where somebody else may write, too. */
   read?(key: string): string | null
-  write(key: string, value: string): void
+  write(key: string, value: string, isSecret?: boolean): void
   remove(key: string): void
 }
 
@@ -25,17 +25,60 @@ const browser: Backend = {
   remove: key => localStorage.removeItem(prefix + key),
 }
 
+/** All secrets lie in one entry, so that a start waits for one answer only. */
+const secretsEntry = 'tamsel.secrets'
+
 async function nativeBackend(): Promise<Backend> {
-  const { Preferences } = await import('@capacitor/preferences')
+  const [{ Preferences }, { KeychainAccess, SecureStorage }] = await Promise.all([
+    import('@capacitor/preferences'),
+    import('@aparajita/capacitor-secure-storage'),
+  ])
+  let secrets: Record<string, string> = {}
+  /** Keys of the preferences; older versions of the app kept secrets there. */
+  let plain = new Set<string>()
+
+  let saving = Promise.resolve()
+  let isDue = false
+
+  async function saveSecrets() {
+    isDue = false
+    const saved = { ...secrets }
+    // Push messages wake the app while the phone is locked.
+    const access = KeychainAccess.afterFirstUnlockThisDeviceOnly
+    await SecureStorage.set(secretsEntry, saved, false, false, access)
+    for (const key of Object.keys(saved)) if (plain.delete(key)) void Preferences.remove({ key })
+  }
+  /** What changes in one go is written once. */
+  function saveSecretsSoon() {
+    if (isDue) return
+    isDue = true
+    saving = saving.then(saveSecrets).catch(memoryOnly)
+  }
+
   return {
     async load() {
+      const opening = SecureStorage.get(secretsEntry, false, false).catch(memoryOnly)
       const { keys } = await Preferences.keys()
-      return Promise.all(
+      const values = await Promise.all(
         keys.map(async key => [key, (await Preferences.get({ key })).value ?? ''] as [string, string]),
       )
+      plain = new Set(keys)
+      // An iPhone keeps its keychain when the app is deleted, and whoever installs it again may be somebody else.
+      secrets = keys.length ? (((await opening) ?? {}) as typeof secrets) : {}
+      return [...values, ...Object.entries(secrets)]
     },
-    write: (key, value) => void Preferences.set({ key, value }),
-    remove: key => void Preferences.remove({ key }),
+    write(key, value, isSecret) {
+      if (!isSecret) return void Preferences.set({ key, value })
+      if (secrets[key] === value) return
+      secrets[key] = value
+      saveSecretsSoon()
+    },
+    remove(key) {
+      void Preferences.remove({ key })
+      if (!(key in secrets)) return
+      delete secrets[key]
+      saveSecretsSoon()
+    },
   }
 }
 
@@ -69,11 +112,11 @@ const lifetimes = (): Record<string, Lifetime | undefined> => ({
   [lifetimesKey]: 'uninstall',
 })
 
-function write(key: string, value: unknown) {
+function write(key: string, value: unknown, isSecret?: boolean) {
   const text = JSON.stringify(value)
   values.set(key, text)
   try {
-    backend.write(key, text)
+    backend.write(key, text, isSecret)
   } catch (error) {
     memoryOnly(error)
   }
@@ -90,12 +133,15 @@ export const storage = {
       return undefined
     }
   },
-  /** Keeps a value as long as the person's session, or longer: `storage.set('baseUrl', url, { until: 'update' })`. */
-  set(key: string, value: unknown, { until }: { until?: Lifetime } = {}) {
+  /**
+   * Keeps a value as long as the person's session, or longer: `storage.set('baseUrl', url, { until: 'update' })`. With a
+   * secret one somebody else could act for him.
+   */
+  set(key: string, value: unknown, { until, isSecret }: { until?: Lifetime; isSecret?: boolean } = {}) {
     if (value === undefined) return storage.remove(key)
     const known = lifetimes()
     if (known[key] !== until) write(lifetimesKey, { ...known, [key]: until })
-    write(key, value)
+    write(key, value, isSecret)
   },
   remove(key: string) {
     values.delete(key)

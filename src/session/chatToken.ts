@@ -26,7 +26,7 @@ export async function fetchChatToken({ Config, VeskManager }: Chat) {
       api.background,
     )
     storage.set('imUserId', result.userId)
-    storage.set('imToken', result.token)
+    storage.set('imToken', result.token, { isSecret: true })
     login.setLoginInfo({ userInfo: { imToken: result.token } })
   } finally {
     if (asking === accessToken) asking = ''

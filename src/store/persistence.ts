@@ -12,10 +12,19 @@ export const pinia = createPinia().use(({ store }) => {
   store.$patch(current => void Object.assign(current, Object.fromEntries(fields)))
 })
 
+/** What the session stores by itself, as a secret: no token lies among the other state. */
+const session = {
+  accessToken: undefined,
+  userInfo: undefined,
+  companyLoginInfo: undefined,
+  adminLoginInfo: undefined,
+}
+
 /** Saves the state of all stores while somebody is signed in, unless another tab has saved a newer session. */
 export function saveState() {
-  if (storage.get('accessToken') && !storage.isChangedElsewhere('accessToken'))
-    storage.set('state', { ...saved, ...pinia.state.value })
+  if (!storage.get('accessToken') || storage.isChangedElsewhere('accessToken')) return
+  const { loginStore, ...others } = { ...saved, ...pinia.state.value }
+  storage.set('state', { ...others, loginStore: { ...loginStore, ...session } })
 }
 
 /** Offers the saved state to the stores; without a token it belongs to nobody. */

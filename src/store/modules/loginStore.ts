@@ -77,6 +77,9 @@ const noSession = () => ({
 
 /** Mirrors a part of the session, for the next start of the app. */
 const keep = (key: string, value: unknown) => storage.set(key, value, { until: 'signOut' })
+/** The same for what holds a token. */
+const keepSecret = (key: string, value: unknown) =>
+  storage.set(key, value, { until: 'signOut', isSecret: true })
 
 export const useLoginStore = defineStore('loginStore', {
   state: () => ({
@@ -108,10 +111,10 @@ export const useLoginStore = defineStore('loginStore', {
   actions: {
     setLoginInfo({ userInfo, accessToken }: LoginInfo) {
       this.userInfo = { ...this.userInfo, ...userInfo }
-      keep('userInfo', this.userInfo)
+      keepSecret('userInfo', this.userInfo)
       if (accessToken) {
         this.accessToken = accessToken
-        keep('accessToken', accessToken)
+        keepSecret('accessToken', accessToken)
       }
       this.hasLogin = true
     },
@@ -149,11 +152,11 @@ export const useLoginStore = defineStore('loginStore', {
     },
     setCompanyLoginInfo(info: LoginInfo) {
       this.companyLoginInfo = info
-      keep('companyLoginInfo', info)
+      keepSecret('companyLoginInfo', info)
     },
     setAdminLoginInfo(info: LoginInfo) {
       this.adminLoginInfo = info
-      keep('adminLoginInfo', info)
+      keepSecret('adminLoginInfo', info)
     },
     setBtnPermission(permission: Record<string, MenuResource>) {
       this.btnPermission = permission
