@@ -4,6 +4,9 @@ import { categories, type CategoryKey } from './categories'
 /** What a list of entries goes by: picked tag ids by category, and words. */
 export type QueryParams = Record<CategoryKey, string[]> & { keywords: string }
 
+/** Letters of a search: people paste whole messages of their machines. */
+export const longestSearch = 200
+
 export const emptyQuery = () =>
   ({ ...Object.fromEntries(categories.map(({ key }) => [key, []])), keywords: '' }) as unknown as QueryParams
 
