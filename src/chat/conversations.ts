@@ -117,7 +117,8 @@ export function openAwaited() {
 export function setCurrentConversation(place?: Place | null) {
   awaited = undefined
   if (!place || isOpen(place)) return
-  if (!client.getUserId()) {
+  // After a reload a page may be there before the client.
+  if (!client?.getUserId()) {
     awaited = place
     return
   }
