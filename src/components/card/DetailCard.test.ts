@@ -48,6 +48,19 @@ it('folds what the page adds together with the rows', async () => {
   card.unmount()
 })
 
+it('can be folded where it has rows and no state, and leads nowhere', async () => {
+  const props = { title: '设备信息', rows: rows({ 设备名称: '龙门加工中心' }) }
+  const hasToggle = (more: object) =>
+    mount(DetailCard, { props: { ...props, ...more } })
+      .find('.fold-toggle')
+      .exists()
+  const state = { label: { title: '待审批', tone: 'blue' as const } }
+  expect([{}, state, { rows: [] }, { foldable: false }, { onTapCard() {} }].map(hasToggle)).toEqual([
+    true,
+    ...Array<boolean>(4).fill(false),
+  ])
+})
+
 it('folds the rows of a long record, counting only those that show', async () => {
   const record: DisplayRow[] = [1, 2, 3, 4].map(content => ({ title: `行${content}`, content }))
   const card = mount(DetailCard, { props: { rows: [{ title: '空' }, ...record], foldAfter: 4 } })
