@@ -14,6 +14,8 @@ export interface PageDataState<Data> {
    * something new to see.
    */
   reload: () => Promise<void>
+  /** Loads the data of something else: what is on screen would pass for it, and goes at once. */
+  restart: () => Promise<void>
   /** The same for a pull-down, with its sign. */
   refresh: () => void
 }
@@ -24,7 +26,13 @@ export interface PageDataState<Data> {
  * screen what is there already, while the request goes on.
  */
 export function usePageData<Data>(request: (show: (early: Data) => void) => Promise<Data>) {
-  const state = reactive({ phase: 'loading', isRefreshing: false, reload, refresh }) as PageDataState<Data>
+  const state = reactive({
+    phase: 'loading',
+    isRefreshing: false,
+    reload,
+    restart,
+    refresh,
+  }) as PageDataState<Data>
   let latestLoad = 0
   let loadedAt = 0
 
@@ -52,6 +60,11 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
 
   function reload() {
     return new Promise<void>(settle => void load(settle).then(settle))
+  }
+
+  function restart() {
+    Object.assign(state, { data: undefined, phase: 'loading', oldSince: undefined })
+    return reload()
   }
 
   function refresh() {
