@@ -63,7 +63,7 @@ export interface WorkBenchStatistic extends Record<
   number
 > {
   /** For the overdue levels 1 to 4. */
-  countByLevel: number[]
+  countByLevel?: number[]
 }
 
 export const getWorkBenchStatistic = namedGet<WorkBenchStatistic>(

@@ -1,4 +1,14 @@
-import { get, namedGet, namedPost, namedPut, post, type Id, type PageResult, type Paging } from '../operation'
+import {
+  busy,
+  get,
+  namedGet,
+  namedPost,
+  namedPut,
+  post,
+  type Id,
+  type PageResult,
+  type Paging,
+} from '../operation'
 import type { ApprovalFlowItem, ApprovalFormDecision } from './approve'
 
 /* Warehouses */
@@ -23,6 +33,7 @@ export interface LocationNode {
 
 export const queryLocationOptions = get<LocationNode[], { warehouseId?: Id }>(
   '/system-product/app/productWarehouse/query/location/nameTree',
+  { header: busy },
 )
 export const fetchAdminLocationTreeByWarehouseId = namedGet<LocationNode[], { warehouseId: Id }>(
   '/system-product/api/location/query/tree',

@@ -42,7 +42,7 @@ export function repairPanel(statistic?: WorkBenchStatistic): Panel {
     overdue: overdueLevelMap.options().map(({ text, value }, index) => ({
       label: text,
       tone: overdueLevelMap.label(value)?.tone,
-      count: statistic?.countByLevel[index],
+      count: statistic?.countByLevel?.[index],
       click: () => void openPage('adminOutRepairList', { overdueLevel: value }),
     })),
     unfinished: repairStates.map(([name, field]) => ({
