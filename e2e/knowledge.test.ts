@@ -29,14 +29,14 @@ test('finds entries by brand, filter and words, and comes back to its place in t
   await tree.getByRole('button', { name: '确定' }).click()
   await expect(tree).toBeHidden()
   await onTop(page).getByRole('button', { name: '确定' }).click()
-  await expect(cards(page)).toHaveCount(1)
+  await expect(cards(page)).toHaveCount(2)
 
   await onTop(page).getByRole('searchbox').click()
-  await page.locator('.search-pop').getByRole('searchbox').fill('NOT (过电流')
+  await page.locator('.search-layer').getByRole('searchbox').fill('NOT (过电流')
   await page.keyboard.press('Enter')
   await expect(onTop(page).getByText('暂无数据')).toBeVisible()
   await onTop(page).getByRole('searchbox').click()
-  await page.locator('.search-pop').getByRole('searchbox').fill('4005 过电流')
+  await page.locator('.search-layer').getByRole('searchbox').fill('4005 过电流')
   await page.keyboard.press('Enter')
   await cards(page).click()
 
