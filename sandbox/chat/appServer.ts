@@ -1,6 +1,6 @@
 import type { Backend } from '../backend'
 
-/** What the chat's own server can't do: the announcements of groups, and stickers. */
+/** What the chat's own server can't do: the announcements of groups, favourites, and stickers. */
 export function chatAppServer({ app }: Backend) {
   const announcements = new Map<string, string>()
 
@@ -14,6 +14,9 @@ export function chatAppServer({ app }: Backend) {
     announcements.set(groupId, text)
     return context.json({ code: 0 })
   })
+
+  // No screen shows them.
+  app.post('/fav/add', context => context.json({ code: 0 }))
 
   app.get('/stickers/index.json', context => {
     const files = Object.keys(stickers).map(name => `${name}.svg`)
