@@ -1,0 +1,102 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { store } from '@/chat'
+import type { ShownMessage } from '@/chat/state'
+import * as recorders from '@/platform/recorder'
+import type { MessagePayload } from '@/vesk/contents/MessageContent'
+import { useRecordingClient } from '@/vesk/client/recordingClient'
+import { fromJson, type Json, toJson } from '@/vesk/json'
+import { VeskManager } from '@/vesk/VeskManager'
+import MessageInput from './MessageInput.vue'
+
+vi.mock('@/platform/mp3', () => ({ loadMp3: () => ({ sampleRate: 1, encode: () => new Blob() }) }))
+
+let draft = ''
+const group = { type: 1, target: 'g1', line: 0 }
+const phone = useRecordingClient({
+  getUserId: () => 'me',
+  getConversationInfo: () =>
+    toJson({
+      conversation: group,
+      draft,
+      unreadCount: {},
+      timestamp: 1,
+      isTop: false,
+      isSilent: false,
+    } as never),
+  setConversationDraft: (_conversation, text) => void (draft = text),
+  getUserInfo: uid => toJson({ uid, displayName: uid } as never),
+})
+
+const sent = () =>
+  phone.calls
+    .filter(([name]) => name === 'sendMessage')
+    .map(([, , payload]) => fromJson(payload as Json<MessagePayload>) as MessagePayload)
+
+const open = () =>
+  mount(MessageInput, {
+    props: { conversationInfo: store.state.conversation.currentConversationInfo! },
+    attachTo: document.body,
+  })
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  draft = ''
+  phone.calls.length = 0
+  VeskManager.init(phone.opened)
+  store.setCurrentConversation(group)
+})
+afterEach(() => {
+  store.setCurrentConversationInfo(null)
+  document.body.replaceChildren()
+})
+
+test('whoever was called by name is called, though the person has left in between; at most 200 characters go', async () => {
+  const first = open()
+  await first.vm.mention({ from: 'u7', conversation: group } as ShownMessage)
+  await first.vm.mention({ from: 'u8', conversation: group } as ShownMessage)
+  const box = first.get('textarea')
+  await box.setValue(box.element.value.replace('@u8 ', '请看'))
+  first.unmount()
+
+  const second = open()
+  expect(second.get('textarea').element.value).toBe('@u7 请看')
+  await second.vm.insertText('一'.repeat(300))
+  await second.get('.send').trigger('click')
+  expect(sent()).toMatchObject([
+    { searchableContent: `@u7 请看${'一'.repeat(194)}`, mentionedType: 1, mentionedTargets: ['u7'] },
+  ])
+  expect(draft).toBe('')
+})
+
+test('a word that still has to be chosen is not sent', async () => {
+  const input = open()
+  const box = input.get('textarea')
+  await box.trigger('compositionstart')
+  await box.setValue('zhuzhou')
+  await input.get('.send').trigger('click')
+  expect(sent()).toEqual([])
+  await box.setValue('主轴')
+  await box.trigger('compositionend')
+  await input.get('.send').trigger('click')
+  expect(sent()).toMatchObject([{ searchableContent: '主轴' }])
+})
+
+test('nothing records for whoever lets go while the phone asks for the microphone', async () => {
+  let allow!: (recorder: recorders.Recorder) => void
+  vi.spyOn(recorders, 'startRecorder').mockReturnValue(new Promise(resolve => (allow = resolve)))
+  const cancel = vi.fn()
+  const input = open()
+  await input.get('[aria-label="语音"]').trigger('click')
+  const hold = input.get('.hold')
+  hold.element.setPointerCapture = () => {}
+  await hold.trigger('pointerdown', { isPrimary: true })
+  await flushPromises()
+  await hold.trigger('pointerup')
+  allow({ cancel, getLevel: () => 0, stop: () => Promise.resolve(new Blob()) })
+  await flushPromises()
+  expect(cancel).toHaveBeenCalledOnce()
+  expect(store.state.misc.isRecording).toBe(false)
+  expect(sent()).toEqual([])
+})
