@@ -9,8 +9,8 @@ export const helpStateMap = defineStates({
   completed: { code: 805, title: '已完成', tone: 'green' },
 })
 
-/** What an assistant from outside the platform is. */
-export const assistantTypes = [
+/** What somebody repairs: `repUserType` of a repairman or an assistant. */
+export const engineerTypes = [
   { text: '机械工程师', value: 1 },
   { text: '电气工程师', value: 2 },
 ] as const

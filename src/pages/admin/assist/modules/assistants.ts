@@ -1,5 +1,5 @@
 import type { OutsideAssistant, Repairer } from '@/common/api'
-import { assistantTypes } from '@/common/constant'
+import { engineerTypes } from '@/common/constant'
 import { fromLines, toLines, type FormLine } from '@/components/form/formLines'
 
 /** Somebody from outside the platform, as the form holds him. */
@@ -20,7 +20,7 @@ export const createOutsider = (): Outsider => ({ helperName: '', phone: '', repU
 /** The assistants that an order has already. */
 export function readAssistants(people: readonly Repairer[] = []): Assistants {
   const typeOf = ({ repUserType }: Repairer) =>
-    assistantTypes.find(({ value }) => value === Number(repUserType?.[0]))?.text ?? ''
+    engineerTypes.find(({ value }) => value === Number(repUserType?.[0]))?.text ?? ''
   return {
     inside: people.filter(({ userId }) => userId),
     outside: toLines(
@@ -40,7 +40,7 @@ export const insideIds = ({ inside }: Assistants) => inside.map(({ userId }) => 
 export const outsiders = ({ outside }: Assistants): OutsideAssistant[] =>
   fromLines(outside).map(person => ({
     ...person,
-    repUserType: assistantTypes
+    repUserType: engineerTypes
       .filter(({ text }) => text === person.repUserTypeName)
       .map(({ value }) => value),
   }))

@@ -1,4 +1,5 @@
 import * as api from '@/common/api'
+import { engineerTypes } from '@/common/constant'
 import { getProvinceCityName } from '@/common/utils'
 
 const radarAxes = {
@@ -49,8 +50,8 @@ function yearsText(years = 0) {
   return years === 20 ? ' ≥20 ' : ` ${years} `
 }
 
-const engineers: Record<number, string | undefined> = { 1: '机械工程师', 2: '电气工程师' }
-const toChips = (types: readonly number[] = []) => types.flatMap(type => engineers[type] ?? [])
+const toChips = (types: readonly number[] = []) =>
+  types.flatMap(type => engineerTypes.find(({ value }) => value === type)?.text ?? [])
 
 interface Profile {
   name?: string
