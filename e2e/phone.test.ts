@@ -10,7 +10,7 @@ interface Call {
   callbackId: string
   pluginId: string
   methodName: string
-  options: { key: string; value: string; eventName?: string }
+  options: { key: string; value: string; prefixedKey: string; data: string; eventName?: string }
 }
 
 interface Phone {
@@ -21,16 +21,19 @@ interface Phone {
   pressBack: () => void
 }
 
-/** Stands in for the Android side of the app: keeps the preferences and notes what else is asked of the phone. */
+/** Stands in for the Android side of the app: keeps what is stored and notes what else is asked of the phone. */
 function startPhone() {
   const phone = window as unknown as Phone
   const answer = (call: Call, data: object) =>
     setTimeout(() => phone.Capacitor.fromNative({ ...call, success: true, save: true, data }))
-  const preferences: Record<string, (options: Call['options']) => unknown> = {
-    keys: () => ({ keys: Object.keys(sessionStorage) }),
+  const keychain = 'capacitor-storage_'
+  const stores: Record<string, (options: Call['options']) => unknown> = {
+    keys: () => ({ keys: Object.keys(sessionStorage).filter(key => !key.startsWith(keychain)) }),
     get: ({ key }) => ({ value: sessionStorage.getItem(key) }),
     set: ({ key, value }) => sessionStorage.setItem(key, value),
     remove: ({ key }) => sessionStorage.removeItem(key),
+    internalGetItem: ({ prefixedKey }) => ({ data: sessionStorage.getItem(prefixedKey) }),
+    internalSetItem: ({ prefixedKey, data }) => sessionStorage.setItem(prefixedKey, data),
   }
   phone.calls = []
   phone.androidBridge = {
@@ -39,8 +42,7 @@ function startPhone() {
       const { pluginId, methodName, options } = call
       phone.calls.push(`${pluginId}.${methodName}`)
       if (options?.eventName === 'backButton') phone.pressBack = () => answer(call, {})
-      if (methodName !== 'addListener')
-        answer(call, (pluginId === 'Preferences' && (preferences[methodName]?.(options) as object)) || {})
+      if (methodName !== 'addListener') answer(call, (stores[methodName]?.(options) as object) || {})
     },
   }
 }
@@ -48,6 +50,7 @@ function startPhone() {
 function announcePlugins() {
   const plugins = {
     Preferences: ['keys', 'get', 'set', 'remove'],
+    SecureStorage: ['internalGetItem', 'internalSetItem'],
     App: ['minimizeApp'],
     SplashScreen: ['hide'],
     StatusBar: ['setStyle'],

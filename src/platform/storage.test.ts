@@ -25,6 +25,7 @@ describe('on a phone', () => {
     preferences.clear()
     keychain.clear()
     vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true)
+    vi.spyOn(Capacitor, 'isPluginAvailable').mockReturnValue(true)
     vi.doMock('@capacitor/preferences', () => ({
       Preferences: {
         keys: async () => ({ keys: [...preferences.keys()] }),

@@ -29,9 +29,10 @@ const browser: Backend = {
 const secretsEntry = 'tamsel.secrets'
 
 async function nativeBackend(): Promise<Backend> {
-  const [{ Preferences }, { KeychainAccess, SecureStorage }] = await Promise.all([
+  const [{ Preferences }, keychain] = await Promise.all([
     import('@capacitor/preferences'),
-    import('@aparajita/capacitor-secure-storage'),
+    // Without its native side the plugin never answers.
+    Capacitor.isPluginAvailable('SecureStorage') ? import('@aparajita/capacitor-secure-storage') : undefined,
   ])
   let secrets: Record<string, string> = {}
   /** Keys of the preferences; older versions of the app kept secrets there. */
@@ -42,10 +43,11 @@ async function nativeBackend(): Promise<Backend> {
 
   async function saveSecrets() {
     isDue = false
+    if (!keychain) return
     const saved = { ...secrets }
     // Push messages wake the app while the phone is locked.
-    const access = KeychainAccess.afterFirstUnlockThisDeviceOnly
-    await SecureStorage.set(secretsEntry, saved, false, false, access)
+    const access = keychain.KeychainAccess.afterFirstUnlockThisDeviceOnly
+    await keychain.SecureStorage.set(secretsEntry, saved, false, false, access)
     for (const key of Object.keys(saved)) if (plain.delete(key)) void Preferences.remove({ key })
   }
   /** What changes in one go is written once. */
@@ -57,7 +59,7 @@ async function nativeBackend(): Promise<Backend> {
 
   return {
     async load() {
-      const opening = SecureStorage.get(secretsEntry, false, false).catch(memoryOnly)
+      const opening = keychain?.SecureStorage.get(secretsEntry, false, false).catch(memoryOnly)
       const { keys } = await Preferences.keys()
       const values = await Promise.all(
         keys.map(async key => [key, (await Preferences.get({ key })).value ?? ''] as [string, string]),
