@@ -7,7 +7,7 @@ import { Mention } from '@/vesk/models/conversations'
 import { VeskManager } from '@/vesk/VeskManager'
 
 /** Nobody notices a pause of this length. */
-const pause = 500
+const pause = 300
 
 /** Somebody whom the text calls by name. */
 interface Called {
