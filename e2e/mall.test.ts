@@ -61,7 +61,7 @@ test('an operator finds a bearing, compares it, and orders from two suppliers', 
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
   await back(page)
   await line(page, '6304-2RS').getByRole('checkbox').tap()
-  await tap(button(page, /去结算\(5件\)/), card(page, '采购信息'))
+  await tap(button(page, /去结算5件/), card(page, '采购信息'))
   await expect(card(page, '震坤行')).toContainText('8.50')
   await expect(total(page)).toHaveText('￥327.64')
 

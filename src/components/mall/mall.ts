@@ -48,8 +48,8 @@ export function enterMall(afresh = false) {
 /** Who asks for stock and freight names the place with its codes. */
 export const regionOf = ({ province, city, county, code }: api.ShippingAddress) => ({
   provinceName: province,
-  provinceCode: code.slice(0, 2),
+  provinceCode: String(code).slice(0, 2),
   cityName: city,
-  cityCode: code.slice(0, 4),
+  cityCode: String(code).slice(0, 4),
   county,
 })
