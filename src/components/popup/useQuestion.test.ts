@@ -14,4 +14,9 @@ it('stays open until the answer has arrived where it belongs', async () => {
   expect(await asked).toBe('不需要了')
   expect(question.show).toBe(false)
   expect(send).toHaveBeenCalledTimes(2)
+
+  // The second tap of a double tap, on the closing popup.
+  question.answer('')
+  await flushPromises()
+  expect(send).toHaveBeenCalledTimes(2)
 })

@@ -29,6 +29,8 @@ export function useQuestion<Answer, About = undefined>() {
       return new Promise<Answer | undefined>(resolve => (settle = resolve))
     },
     answer(answer: Answer) {
+      // A double tap meets the popup while it closes.
+      if (!question.show) return
       if (send) void sendFirst(answer)
       else end(answer)
     },
