@@ -30,6 +30,8 @@ interface AppEvents {
   stopVoice: undefined
   changed: DocumentChange
   seen: DocumentSighting
+  /** Nobody knows whether a request has arrived: what it may have changed is looked at again. */
+  unanswered: undefined
   /** A push notification has arrived: a page that shows what it may tell of loads again. */
   notified: undefined
 }

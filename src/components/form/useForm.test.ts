@@ -1,7 +1,8 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { reactive, ref } from 'vue'
 import { feedBack } from '@/common/api'
+import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
 import type { PageHook } from '@/runtime/openPages'
@@ -108,11 +109,16 @@ it.each(Object.entries(answers))(
     const isAsked = !readable.includes(name)
     const send = vi.fn(give)
     vi.stubGlobal('fetch', send)
+    const unanswered = vi.fn()
+    const stop = bus.on('unanswered', unanswered)
+    onTestFinished(() => void stop())
     const first = await open()
     await first.type('异响')
     void first.submit()
     await flushPromises()
     expect([send.mock.calls.length, first.done.mock.calls.length]).toEqual([1, 0])
+    // Lists look for what may be there.
+    expect(unanswered).toHaveBeenCalledTimes(isAsked && !name.endsWith('closed') ? 1 : 0)
     first.leave()
 
     // Opened again, and whatever was changed meanwhile.

@@ -1,4 +1,5 @@
 import { ApiError, TransportError } from '@/common/api'
+import { bus } from '@/common/bus'
 import { sendings } from '@/platform/drafts'
 import { showModal } from '@/runtime'
 import { GivenUp } from './useTask'
@@ -57,6 +58,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
       return await send()
     } catch (error) {
       if (isSettled(error)) await settle()
+      else bus.emit('unanswered', undefined)
       const result = await findArrived()
       if (result === undefined) throw error
       return result

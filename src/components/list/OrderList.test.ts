@@ -88,6 +88,16 @@ test('an order that has moved on leaves its state, and the card of one that stay
   expect(cards()).toEqual(['单1-1维修中', '单2-1维修中', '单3-1待维修'])
 })
 
+test('after an answer got lost the list is there with what may be new', async () => {
+  const { load } = await open(['待维修'])
+  navigateTo('/pages/user/setting/setting')
+  bus.emit('unanswered', undefined)
+  expect(load).toHaveBeenCalledOnce()
+  navigateBack()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(load).toHaveBeenCalledTimes(2)
+})
+
 test('a record that its card can not show leaves the others where they are', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const { cards, spoil, tap } = await open()

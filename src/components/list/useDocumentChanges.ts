@@ -50,5 +50,7 @@ export function useDocumentChanges<Item extends object>(
   }
   bus.use('changed', note)
   bus.use('seen', note)
+  // There may be a new one.
+  bus.use('unanswered', () => note({ type }))
   onPageShow(catchUp)
 }
