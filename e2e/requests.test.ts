@@ -194,6 +194,12 @@ signedOut('a customer with an old bill is led to it, whatever he has gone on to'
     await isAsked
     await route.fulfill({ json: { code: '000000', data: { hasUnpaid: true, timeLimitExceeded: true } } })
   })
+  await page.route(/queryUnpaidOnly=true/, async route => {
+    const all = route.request().url().replace('queryUnpaidOnly=true', '')
+    const answer = await (await route.fetch({ url: all })).json()
+    answer.data.records = [{ ...answer.data.records[0], unpaid: 1 }]
+    await route.fulfill({ json: answer })
+  })
   // The addresses never come: nothing else waits for them.
   await page.route('**/destination/query/list*', () => {})
   await page.goto('/')
