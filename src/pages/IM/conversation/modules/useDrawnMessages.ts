@@ -7,6 +7,8 @@ const screenful = 20
 const most = 60
 /** So many more in each frame leave a slow phone time to scroll. */
 const step = 3
+/** So many are laid out, or left out, together: a browser can't watch thousands of rows one by one. */
+const chunkSize = 16
 
 /**
  * Draws those messages of a long conversation that the reader is near: after five hundred at once the last twenty are
@@ -19,7 +21,18 @@ export function useDrawnMessages(
 ) {
   const lastOnes = (length: number) => ({ start: Math.max(0, length - screenful), end: length })
   const range = shallowRef(lastOnes(messages().length))
-  const drawn = computed(() => messages().slice(range.value.start, range.value.end))
+  /** From here the chunks are counted; it moves with the messages, so that each stays in its chunk. */
+  let origin = 0
+  const chunks = computed(() => {
+    const { start, end } = range.value
+    const found: { key: number; messages: ShownMessage[] }[] = []
+    for (const [offset, message] of messages().slice(start, end).entries()) {
+      const key = Math.floor((start + offset - origin) / chunkSize)
+      if (found.at(-1)?.key !== key) found.push({ key, messages: [] })
+      found.at(-1)!.messages.push(message)
+    }
+    return found
+  })
 
   /** How far the reader is above the last message that is drawn. */
   const distance = ref(0)
@@ -36,6 +49,7 @@ export function useDrawnMessages(
   watch(messages, (now, before) => {
     const wasAtEnd = distance.value < 40 && range.value.end === before.length
     const { start, end } = findAgain(now, before)
+    origin += start - range.value.start
     if (!wasAtEnd) range.value = { start, end }
     else range.value = now.length - start > most ? lastOnes(now.length) : { start, end: now.length }
     drawOn()
@@ -64,7 +78,7 @@ export function useDrawnMessages(
   }
 
   return {
-    drawn,
+    chunks,
     distance,
     isAtEnd,
     drawOn,

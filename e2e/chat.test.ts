@@ -1,0 +1,112 @@
+import type { Locator, Page } from '@playwright/test'
+import { colleague, expect, test } from './journey'
+import { back, button, onTop, tab, tap, title } from './screen'
+
+const rows = (page: Page, text = '') => onTop(page).locator('.message-row', { hasText: text })
+const box = (page: Page) => onTop(page).getByLabel('输入消息')
+
+async function openMessages(page: Page) {
+  await page.getByRole('navigation').getByRole('button', { name: '消息中心' }).tap()
+  await tab(page, /对话消息/).tap()
+}
+const openChat = (page: Page, name: string) => tap(onTop(page).locator('.row', { hasText: name }), box(page))
+
+async function write(page: Page, text: string) {
+  await box(page).fill(text)
+  await button(page, '发送').tap()
+  await expect(rows(page, text)).toHaveCount(1)
+}
+
+/** Rests a finger on a message and chooses what to do with it. */
+async function act(message: Locator, action: string) {
+  const page = message.page()
+  const { x, y } = (await message.locator('.bubble').boundingBox())!
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: x + 12, y: y + 12 })
+  await page.getByRole('menu').waitFor()
+  await touch('touchEnd')
+  await page.getByRole('menuitem', { name: action }).tap()
+}
+
+test('a worker asks the repairman of his order, and finds the answer by the badge', async ({ page }) => {
+  const answer = (text: string) =>
+    page.request.get('/sandbox/control/chat/act', {
+      params: { as: '7806-4', place: '0-0-1001-1', deed: 'text', text },
+    })
+  await page.goto('/')
+  await openMessages(page)
+  await openChat(page, '戈向阳')
+  const order = onTop(page).locator('.order-bar').getByRole('button')
+  const device = await order.locator('strong').innerText()
+  await order.tap()
+  await expect(page).toHaveURL(/outrepair\/detail/)
+  await button(page, '联系').tap()
+
+  await expect(title(page)).toContainText('戈向阳')
+  await expect(order).toContainText(device)
+  await write(page, '主轴今天能修好吗？')
+  await answer('能，三点前试机。')
+  await expect(rows(page, '三点前试机')).toBeVisible()
+
+  // The chat is still open when the phone loads the page anew.
+  await page.reload()
+  await expect(rows(page, '三点前试机')).toBeVisible()
+  await back(page)
+  const row = onTop(page).locator('.row', { hasText: '戈向阳' })
+  await expect(row).toContainText('三点前试机')
+  await expect(row.locator('.van-badge')).toBeHidden()
+  await answer('备件到了。')
+  await expect(row.locator('.van-badge')).toHaveText('1')
+  await openChat(page, '戈向阳')
+  await expect(rows(page, '备件到了')).toBeVisible()
+})
+
+test('two people quote, read and recall', async ({ page, browser }) => {
+  const friend = await colleague(browser, '13800000004')
+  for (const [phone, name] of [
+    [page, '顾明川'],
+    [friend, '周启衡'],
+  ] as const) {
+    await phone.goto('/')
+    await openMessages(phone)
+    await openChat(phone, name)
+  }
+
+  await write(page, '点检表放哪了？')
+  await expect(rows(page, '点检表放哪了？')).toContainText('已读')
+  await act(rows(friend, '点检表放哪了？'), '引用')
+  await write(friend, '在班组长桌上')
+  await expect(rows(page, '在班组长桌上').locator('.quote')).toContainText('点检表放哪了？')
+
+  await write(page, '我十点去那')
+  await expect(rows(friend, '我十点去那')).toBeVisible()
+  await act(rows(page, '我十点去那'), '撤回')
+  await expect(rows(friend, '我十点去那')).toHaveCount(0)
+  await expect(rows(friend).last()).toContainText('周启衡撤回了一条消息')
+  await rows(page, '你撤回了一条消息').last().getByRole('button', { name: '重新编辑' }).tap()
+  await expect(box(page)).toHaveValue('我十点去那')
+})
+
+test('several messages go on as one history, and others are deleted', async ({ page }) => {
+  await page.goto('/')
+  await openMessages(page)
+  await openChat(page, '戈向阳')
+  await act(rows(page, '上午那一单'), '多选')
+  await rows(page, '看到了，先别通电').tap()
+  await button(page, '合并转发').tap()
+  await page.locator('.choice-row', { hasText: '顾明川' }).tap()
+  await button(page, /^发送/).tap()
+  await expect(page.getByText('转发给')).toBeHidden()
+
+  await act(rows(page, '上午那一单'), '多选')
+  await button(page, '删除').tap()
+  await expect(rows(page, '上午那一单')).toHaveCount(0)
+  await expect(rows(page, '看到了，先别通电')).toHaveCount(1)
+
+  await back(page)
+  await openChat(page, '顾明川')
+  await rows(page, '的聊天记录').last().locator('.bubble').tap()
+  await expect(page.locator('.bottom-sheet').getByText('看到了，先别通电')).toBeVisible()
+})
