@@ -23,7 +23,7 @@ export function sendCartChanges() {
 export async function loadCart() {
   // Else the backend would answer what lay there before.
   await sendCartChanges().catch(() => {})
-  useCartStore().initCartList(await api.queryCartList())
+  useCartStore().initCartList((await api.queryCartList()) ?? [])
 }
 
 /** The session whose cart is there. */
