@@ -13,6 +13,10 @@ interface FormContext {
 
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 
+/** Runs every check, so that all faults show at once. */
+export const passesAll = (checks: Iterable<() => boolean>) =>
+  [...checks].map(isRight => isRight()).every(Boolean)
+
 /** Adds what must hold before the form around the component is sent; `check` also shows what is wrong. */
 export function useFormCheck(check: () => boolean) {
   const checks = inject(formKey, undefined)?.checks

@@ -1,7 +1,7 @@
 import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
-import { formKey } from './formContext'
+import { formKey, passesAll } from './formContext'
 import { draftKeyOf } from './useDraft'
 import { useEntries } from './useEntries'
 import { useSendOnce } from './useSendOnce'
@@ -74,8 +74,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     await (typeof done === 'string' ? leavePage(done) : done(result))
   }
 
-  /** Shows all faults at once. */
-  const checkAll = () => [...context.checks].map(isRight => isRight()).every(Boolean)
+  const checkAll = () => passesAll(context.checks)
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     if (!(await settleUploads(context))) return
