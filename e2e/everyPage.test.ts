@@ -138,7 +138,8 @@ function listen(page: Page) {
     }
     open.delete(request)
   }
-  page.on('request', request => open.add(request))
+  // The chat's question for news is answered when there are some.
+  page.on('request', request => request.url().includes('/chat/changes') || open.add(request))
   page.on('requestfailed', request => open.delete(request))
   page.on('requestfinished', check)
   page.on('pageerror', ({ message }) => report(message))
