@@ -69,14 +69,27 @@ test('what changes while a batch is on its way goes out with the next, and no an
 
 test('a batch that fails goes out again, and shows over what the backend has', async () => {
   const answers = { '/cart/query/list': [line(1, 3)], '/cart/batch': new Error('offline') as unknown }
-  startTestBackend(answers)
+  const requests = startTestBackend(answers)
   const cart = useCartStore()
   await loadCart()
   cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 7 })
   await expect(sendCartChanges()).rejects.toThrow()
   await loadCart()
   expect(cart.cartList[0]!.list[0]!.purchaseNumber).toBe(7)
+  cart.addToCartList({ ...line(1, 3), purchaseNumber: 2 })
   answers['/cart/batch'] = null
   await sendCartChanges()
+  expect(requests.at(-1)!.body).toMatchObject([{ cartId: 1, purchaseNumber: 9 }])
+  expect(cart.changes).toEqual({})
+})
+
+test('a line that has gone on another phone keeps no batch from its way', async () => {
+  const answers = { '/cart/query/list': [line(1, 3)], '/cart/batch': new Error('没有该商品') }
+  startTestBackend(answers)
+  const cart = useCartStore()
+  await loadCart()
+  cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 7 })
+  answers['/cart/query/list'] = []
+  await loadCart()
   expect(cart.changes).toEqual({})
 })

@@ -61,14 +61,21 @@ export const useCartStore = defineStore('cartStore', {
         groups.set(Number(channelId), group)
       }
       this.cartList = [...groups.values()].toSorted((one, other) => +one.channelId - +other.channelId)
+      // The backend refuses a batch for the sake of a line that has gone on another phone.
+      const there = new Set(lines.map(({ cartId }) => String(cartId)))
+      for (const id of Object.keys(this.changes)) if (!there.has(id)) delete this.changes[id]
     },
     /** An article that lies there already only becomes more. */
     addToCartList(line: CartItem) {
       const isOwn = ({ channelId }: { channelId: Id }) => String(channelId) === String(line.channelId)
       const group = this.cartList.find(isOwn)
       const known = group?.list.find(({ extSkuId }) => extSkuId === line.extSkuId)
-      if (known) known.purchaseNumber += line.purchaseNumber
-      else if (group) group.list.unshift(line)
+      if (known) {
+        const purchaseNumber = known.purchaseNumber + line.purchaseNumber
+        // The backend would go back to the number that it has not heard yet.
+        if (this.changes[known.cartId]) this.changeLine(known, { purchaseNumber })
+        else known.purchaseNumber = purchaseNumber
+      } else if (group) group.list.unshift(line)
       else this.cartList.unshift({ channelId: line.channelId, channelName: line.channelName, list: [line] })
     },
     delToCartList(cartIds: readonly Id[]) {
