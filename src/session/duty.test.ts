@@ -67,10 +67,11 @@ it('sends nothing while the phone has no position, and goes on when it has', asy
 })
 
 it.each([
-  ['an attendant', [{ parkId: 101 }], 1],
-  ['somebody whose park was taken from him', [], undefined],
-])('knows the duty of %s', async (_, parks, workState) => {
-  start({ 'currentUser/attendant': parks, 'query/curUser': { workState: 1 } })
+  ['an attendant', [{ parkId: 101 }], 1, 1],
+  ['an attendant who has never been at work', [{ parkId: 101 }], null, 0],
+  ['somebody whose park was taken from him', [], 1, undefined],
+])('knows the duty of %s', async (_, parks, answer, workState) => {
+  start({ 'currentUser/attendant': parks, 'query/curUser': { workState: answer } })
   useLoginStore().setLoginInfo({ userInfo: { workState: dutyStates.working } })
   await refreshDuty()
   expect(useLoginStore().userInfo.workState).toBe(workState)

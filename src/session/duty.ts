@@ -14,7 +14,9 @@ export async function refreshDuty() {
   const login = useLoginStore()
   const asked = { token: login.accessToken, changes }
   const parks = await api.getCurrentAttendantPark({}, api.background)
-  const { workState } = parks?.length ? await api.getCurrentUserInfo({}, api.background) : {}
+  // Who has never said so isn't at work.
+  const ask = async () => (await api.getCurrentUserInfo({}, api.background)).workState ?? dutyStates.resting
+  const workState = parks?.length ? await ask() : undefined
   if (login.accessToken === asked.token && changes === asked.changes)
     login.setLoginInfo({ userInfo: { workState } })
 }
