@@ -11,7 +11,7 @@ export type Person = Repairman | Attendant
 
 export const isAttendant = (person: Person): person is Attendant => 'attendantId' in person
 
-const nameOf = ({ nickname, realName }: Person) => nickname || realName || '-'
+export const nameOf = ({ nickname, realName }: Person) => nickname || realName || '-'
 
 /** Long names of companies would cover the people around. */
 const shorten = (name = '-') => (name.length < 6 ? name : `${name.slice(0, 6)}...`)
