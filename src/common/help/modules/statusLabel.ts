@@ -4,6 +4,7 @@ import {
   maintainStateMap,
   outRepairStateMap,
   planStateMap,
+  purchaseStateMap,
   repairStateMap,
   sparepartStateMap,
   sparepartStockStateMap,
@@ -37,6 +38,10 @@ export const coverItemStatus = (state: StateCode) =>
 /** A suspended order shows its reason instead of a badge. */
 export const coverOutRepairStatus = (state: StateCode) =>
   isCode(state, outRepairStateMap.codes.hang) ? undefined : outRepairStateMap.label(state)
+
+/** The company that has asked for a purchase hears nothing of the platform's second approval. */
+export const coverPurchaseStatus = (state: StateCode) =>
+  isCode(state, purchaseStateMap.codes.reauditing) ? undefined : purchaseStateMap.label(state)
 
 /** The mark of a document that is late: "逾期 1天2小时". */
 export const overdueLabel = (milliseconds: number): StatusLabel => ({
