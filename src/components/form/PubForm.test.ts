@@ -122,6 +122,14 @@ it('asks for what is missing in the hint where there is one, and of the rows on 
   expect(validate()).toBe(false)
 })
 
+it('goes on asking for what is missing when the page makes its items anew', async () => {
+  const create = () => [{ type: 'category', prop: 'a', label: '类别', required: '请选择备件类别' }]
+  const { view, validate, messages } = show({ a: '' }, create() as FormItemConfig[])
+  expect(validate()).toBe(false)
+  await view.setProps({ items: create() as FormItemConfig[] })
+  expect(messages()).toEqual(['请选择备件类别'])
+})
+
 it('complains about a text when it is left, and until it is right', async () => {
   const rules = [{ pattern: /^1\d{10}$/, message: '手机号码不正确' }]
   const { view, messages } = show({ phone: '' }, [{ type: 'input', prop: 'phone', rules }])
