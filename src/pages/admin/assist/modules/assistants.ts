@@ -2,8 +2,8 @@ import type { OutsideAssistant, Repairer } from '@/common/api'
 import { engineerTypes } from '@/common/constant'
 import { fromLines, toLines, type FormLine } from '@/components/form/formLines'
 
-/** Somebody from outside the platform, as the form holds him. */
-interface Outsider {
+/** Somebody from outside the platform, as the form holds him, with whatever the backend knows him by. */
+interface Outsider extends Omit<Repairer, 'repUserType'> {
   helperName: string
   phone: string
   repUserTypeName: string
@@ -19,17 +19,18 @@ export const createOutsider = (): Outsider => ({ helperName: '', phone: '', repU
 
 /** The assistants that an order has already. */
 export function readAssistants(people: readonly Repairer[] = []): Assistants {
-  const typeOf = ({ repUserType }: Repairer) =>
-    engineerTypes.find(({ value }) => value === Number(repUserType?.[0]))?.text ?? ''
+  const typeName = ([type]: readonly number[] = []) =>
+    engineerTypes.find(({ value }) => value === type)?.text ?? ''
   return {
     inside: people.filter(({ userId }) => userId),
     outside: toLines(
       people
         .filter(({ userId }) => !userId)
-        .map(person => ({
+        .map(({ repUserType, ...person }) => ({
+          ...person,
           helperName: person.nickname ?? '',
           phone: person.phone ?? '',
-          repUserTypeName: typeOf(person),
+          repUserTypeName: typeName(repUserType),
         })),
     ),
   }
