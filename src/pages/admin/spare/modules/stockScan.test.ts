@@ -81,7 +81,9 @@ it('carries a document out once, with all its lines, when the answer gets lost',
   const requests = startTestBackend({
     '/stockRecord/query/page': { records: Array.from({ length: 12 }, (_, index) => line(index, `${index}`)) },
     '/stockIn/submitIn': new TypeError('Failed to fetch'),
-    '/stockIn/query/detail': { state: 14 },
+    get '/stockIn/query/detail'() {
+      return { state: requests.some(({ line }) => line.endsWith('/submitIn')) ? 14 : 13 }
+    },
   })
   const { tap, isOpen } = await openTestPage(
     stockInScan,
@@ -94,4 +96,25 @@ it('carries a document out once, with all its lines, when the answer gets lost',
   const sent = requests.filter(({ line }) => line.endsWith('/submitIn'))
   expect(sent).toHaveLength(1)
   expect((sent[0]!.body as { submitInFormList: object[] }).submitInFormList).toHaveLength(12)
+})
+
+it('says when a colleague has carried the document out meanwhile', async () => {
+  let state = 13
+  startTestBackend({
+    '/stockRecord/query/page': { records: [line(1, 'A')] },
+    '/stockIn/submitIn': refusal,
+    get '/stockIn/query/detail'() {
+      return { state }
+    },
+  })
+  const { view, tap } = await openTestPage(
+    stockInScan,
+    '/pages/admin/spare/stock-in/scan?stockId=8&warehouseId=1&scanState=1',
+  )
+  expect(view.text()).toContain('备件1')
+  state = 14
+  await tap('确认提交')
+  await tap('确定')
+  await vi.waitFor(() => expect(view.text()).toContain('该单据已入库'))
+  expect(view.text()).not.toContain('确认提交')
 })
