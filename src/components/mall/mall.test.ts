@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
+import { refusal, startTestBackend } from '@/common/testBackend'
 import { useCartStore } from '@/store/modules/cartStore'
 import { loadCart, sendCartChanges } from './mall'
 import { orderTotal, toPreOrder } from './preOrder'
@@ -84,12 +84,12 @@ test('a batch that fails goes out again, and shows over what the backend has', a
 })
 
 test('a line that has gone on another phone keeps no batch from its way', async () => {
-  const answers = { '/cart/query/list': [line(1, 3)], '/cart/batch': new Error('没有该商品') }
+  const answers = { '/cart/query/list': [line(1, 3)], '/cart/batch': refusal }
   startTestBackend(answers)
   const cart = useCartStore()
   await loadCart()
   cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 7 })
   answers['/cart/query/list'] = []
-  await loadCart()
-  expect(cart.changes).toEqual({})
+  await expect(sendCartChanges()).rejects.toThrow()
+  expect(cart).toMatchObject({ cartList: [], changes: {} })
 })

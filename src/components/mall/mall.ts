@@ -3,13 +3,21 @@ import { loadShippingAddresses } from '@/components/address/loadShippingAddresse
 import { storage } from '@/platform/storage'
 import { useCartStore } from '@/store/modules/cartStore'
 
+const readCart = async () => useCartStore().initCartList((await api.queryCartList()) ?? [])
+
 let sending: Promise<unknown> = Promise.resolve()
 
 async function send() {
   const cart = useCartStore()
   const changes = Object.values(cart.changes).flatMap(change => (change ? [{ ...change }] : []))
   if (!changes.length) return
-  await api.batchUpdateCart(changes, api.quiet)
+  try {
+    await api.batchUpdateCart(changes, api.quiet)
+  } catch (error) {
+    // A line may have gone on another phone.
+    if (error instanceof api.ApiError) await readCart().catch(() => {})
+    throw error
+  }
   cart.dropChanges(changes)
 }
 
@@ -23,7 +31,7 @@ export function sendCartChanges() {
 export async function loadCart() {
   // Else the backend would answer what lay there before.
   await sendCartChanges().catch(() => {})
-  useCartStore().initCartList((await api.queryCartList()) ?? [])
+  await readCart()
 }
 
 /** The session whose cart is there. */

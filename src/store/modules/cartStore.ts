@@ -61,7 +61,7 @@ export const useCartStore = defineStore('cartStore', {
         groups.set(Number(channelId), group)
       }
       this.cartList = [...groups.values()].toSorted((one, other) => +one.channelId - +other.channelId)
-      // The backend refuses a batch for the sake of a line that has gone on another phone.
+      // The backend would refuse all for the sake of a line that has gone.
       const there = new Set(lines.map(({ cartId }) => String(cartId)))
       for (const id of Object.keys(this.changes)) if (!there.has(id)) delete this.changes[id]
     },
