@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
@@ -23,6 +23,18 @@ const connections = () =>
   phone.calls
     .filter(([name]) => name === 'connect' || name === 'disconnect')
     .map(([name, , userId, token]) => [name, userId, token])
+
+beforeEach(() => void phone.calls.splice(0))
+
+it('lets go of what the phone holds of somebody who signs out while the chat is loading', async () => {
+  startTestBackend({})
+  const login = useLoginStore()
+  login.setLoginInfo({ userInfo: { userId: 4, imToken: 'im4' }, accessToken: 'z' })
+  connectChat()
+  login.clearLoginInfo()
+  await settle()
+  expect(connections()).toEqual([['disconnect', undefined, undefined]])
+})
 
 it('connects whoever is signed in, and asks for his token again when he wants to chat', async () => {
   vi.spyOn(console, 'error').mockImplementationOnce(() => {})

@@ -9,7 +9,8 @@ export async function startChat() {
     import('@/chat'),
   ])
   VeskManager.init(client)
-  await openCallKit()
+  // Without calls people can still write.
+  await openCallKit().catch(error => console.error(error))
   if (veskUIKit.isUIKitEnable()) {
     for (const { uri, userName, password } of Config.ICE_SERVERS)
       veskUIKit.addICEServer(uri, userName, password)
