@@ -45,6 +45,11 @@ export async function openNative<Calls extends object>(id: string) {
     if (isLast) waiting.delete(call)
     if (typeof callback === 'function') callback(...values)
   })
+  // Also before anybody listens: an event without a listener on this side is lost.
+  const listeners: ((event: { args: unknown[] }) => void)[] = []
+  plugin.addListener('vesk-event', event => {
+    for (const listener of listeners) listener(event)
+  })
   const { object, key } = await plugin.open()
   const native = (globalThis as unknown as Record<string, NativeObject>)[object]!
 
@@ -69,7 +74,6 @@ export async function openNative<Calls extends object>(id: string) {
         (...args: unknown[]) =>
           invoke(name, args),
     }),
-    listen: (listener: (event: { args: unknown[] }) => void) =>
-      void plugin.addListener('vesk-event', listener),
+    listen: (listener: (event: { args: unknown[] }) => void) => void listeners.push(listener),
   }
 }
