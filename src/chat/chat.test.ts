@@ -109,6 +109,22 @@ beforeEach(async () => {
   phone.calls.length = 0
 })
 
+test('what the phone can’t read costs no more than itself', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  phone.answers.getMyFriendList = () => '['
+  phone.raise('onFriendListUpdate', toJson([]))
+  await turn()
+  arrive([message(51)])
+  await turn()
+  expect(shown.conversationInfoList[0]!.lastMessage!.messageId).toBe(51)
+
+  phone.raise('onConnectionStatusChange', -2)
+  phone.raise('onConnectionStatusChange', 1)
+  expect(shown.conversationInfoList).toHaveLength(200)
+  delete phone.answers.getMyFriendList
+  vi.restoreAllMocks()
+})
+
 test('a burst shows once and in order, with history in view, for few questions to the phone', async () => {
   store.loadConversationHistoryMessages(
     () => {},

@@ -161,7 +161,9 @@ function closeConversation() {
   awaited = undefined
   const info = shown.currentConversationInfo
   if (!info) return
-  VeskManager.unwatchOnlineState(info.conversation.type, [info.conversation.target])
+  // Signing out has ended the watch.
+  if (VeskManager.getUserId())
+    VeskManager.unwatchOnlineState(info.conversation.type, [info.conversation.target])
   showTyping(null)
   const empty = emptyConversation()
   Object.assign(shown, {

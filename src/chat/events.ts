@@ -62,11 +62,20 @@ const parts = Object.keys(loads) as Part[]
 
 const due = new Set<Part>()
 
+/** One part that can't be read must not cost the others. */
+function load(part: Part) {
+  try {
+    loads[part]()
+  } catch (error) {
+    console.error(`chat: ${part}`, error)
+  }
+}
+
 /** Reads parts again as soon as all that has just happened is told: a hundred messages at once are one reason. */
 function reload(...changed: Part[]) {
   if (!due.size)
     queueMicrotask(() => {
-      for (const part of parts) if (due.delete(part)) loads[part]()
+      for (const part of parts) if (due.delete(part)) load(part)
     })
   for (const part of changed) due.add(part)
 }
@@ -74,11 +83,11 @@ function reload(...changed: Part[]) {
 function _loadDefaultData() {
   forgetEverybody()
   due.clear()
-  for (const part of parts.slice(0, -1)) loads[part]()
+  for (const part of parts.slice(0, -1)) load(part)
   _loadUserLocalSettings()
   state.conversation.isMessageReceiptEnable =
     Boolean(VeskManager.isReceiptEnabled()) && Boolean(VeskManager.isUserReceiptEnabled())
-  _loadCurrentConversationMessages()
+  load('messages')
   readReceipts()
 }
 
@@ -120,7 +129,7 @@ function endsMembership({ messageContent }: Message) {
     messageContent instanceof KickoffGroupMemberNotification ||
     messageContent instanceof KickoffGroupMemberVisiableNotification
   )
-    return messageContent.kickedMembers.includes(userId)
+    return Boolean(messageContent.kickedMembers?.includes(userId))
   if (
     messageContent instanceof QuitGroupNotification ||
     messageContent instanceof QuitGroupVisiableNotification
