@@ -243,7 +243,8 @@ export class BrowserChat {
     const row: UnsentRow = { message }
     if (localMediaPath && !remoteMediaUrl)
       row.file = await readLocalFile(localMediaPath).catch(() => undefined)
-    return { ...row, isStored: await this.store.put(this.mirror.userId, [[unsentKey + message.key, row]]) }
+    // Somebody else may have signed in while the file was read.
+    return { ...row, isStored: await this.store.put(message.sender, [[unsentKey + message.key, row]]) }
   }
 
   /** Takes over what waits in the store. */
@@ -293,6 +294,7 @@ export class BrowserChat {
     const key = message.key!
     const { file, isStored } = await this.#rows.get(key)!
     if (isStored && !(await this.store.has(unsentKey + key))) return false
+    connection.signal.throwIfAborted()
     const { conversation, flag, to = [] } = message
     try {
       const { localMediaPath, remoteMediaUrl } = message.content

@@ -398,9 +398,7 @@ export class Mirror {
       // What was pulled down before goes on from here, unless something is missing in between.
       const oldest = this.list(key).find(({ uid }) => uid !== noUid)
       const index = list.findIndex(({ uid }) => uid === oldest?.uid)
-      const older = list.slice(0, Math.max(index, 0))
-      for (const message of older) this.#remember(message)
-      this.#lists.set(key, [...older, ...this.list(key)])
+      for (const message of list.slice(0, Math.max(index, 0))) if (message.uid !== noUid) this.add(message)
       this.touched.add(key)
     }
     return { sent, events: events.filter(([name]) => name === 'onUserOnlineEvent') }
