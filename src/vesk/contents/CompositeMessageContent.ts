@@ -43,7 +43,7 @@ function toEntry({ conversation, messageContent, ...message }: Message, payload:
     direction: message.direction,
     status: message.status,
     serverTime: message.timestamp,
-    ctype: payload.type,
+    ctype: payload.type ?? payload.messageContentType,
     csc: payload.searchableContent,
     cpc: payload.pushContent,
     cpd: payload.pushData,

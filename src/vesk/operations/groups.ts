@@ -24,7 +24,7 @@ const change = ([lines = [0], content, ...done]: Change): GroupChange => [
 
 // Groups
 
-/** Gives the new group's id. The signed-in user is always among its members. */
+/** Gives the new group's id. The signed-in user is always among its members, in the caller's list as well. */
 export function createGroup(
   groupId: string | undefined,
   groupType: number,
@@ -37,14 +37,15 @@ export function createGroup(
   notifyContent?: MessageContent,
   ...done: Answers<string>
 ) {
-  const members = [...new Set([...memberIds, getUserId()])]
+  const own = getUserId()
+  if (!memberIds.includes(own)) memberIds.push(own)
   client.createGroup(
     groupId || '',
     groupType,
     name,
     portrait,
     groupExtra,
-    members,
+    memberIds,
     memberExtra,
     lines,
     notice(notifyContent),
