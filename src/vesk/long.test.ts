@@ -36,6 +36,7 @@ it('carries all digits of a uid through a payload, and leaves a text alone that 
 it('reads a record that a peer wrote its own way, but not half a one', () => {
   const read = (text: string) => fromBinary(Buffer.from(text).toString('base64'), 'u')
   expect(read('{"a":1,"u":"75735276990792721"}\0\0')).toEqual({ a: 1, u: uid })
+  expect(read('{"u":5,"a":null}')).toStrictEqual({ u: 5n })
   expect(() => read('{"u":7573')).toThrow()
   expect(() => fromBinary('5L2g5aU=')).toThrow()
 })

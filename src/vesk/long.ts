@@ -41,9 +41,12 @@ export function stringifyLongs(value: object, ...keys: string[]) {
   return keys.reduce(_patchToJavaLong, json)
 }
 
-/** Reads JSON; the named members, at any depth, become `bigint`, whether they stand there bare or quoted. */
+/**
+ * Reads JSON; the named members, at any depth, become `bigint`, whether they stand there bare or quoted. A member without
+ * a value is absent: some peers write null.
+ */
 export function parseLongs(json: string, ...keys: string[]): unknown {
   return JSON.parse(keys.reduce(_reverseToJsLongString, json), (key, member) =>
-    keys.includes(key) && member != null ? longValue(member) : member,
+    keys.includes(key) && member !== null ? longValue(member) : (member ?? undefined),
   )
 }

@@ -317,6 +317,8 @@ export class BrowserChat {
 
   #fail(message: KeptMessage, code: number, file?: Blob) {
     const key = message.key!
+    // It may have been deleted while it was on its way.
+    if (this.mirror.sentAs(key) !== message) return
     this.mirror.move(message, { status: MessageStatus.SendFailure })
     void this.store.put(this.mirror.userId, [[unsentKey + key, { message, file } satisfies UnsentRow]])
     this.#callbacks.get(key)?.fail(code)
