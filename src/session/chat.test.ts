@@ -26,15 +26,30 @@ const connections = () =>
 
 beforeEach(() => void phone.calls.splice(0))
 
-it('lets go of what the phone holds of somebody who signs out while the chat is loading', async () => {
-  startTestBackend({})
-  const login = useLoginStore()
-  login.setLoginInfo({ userInfo: { userId: 4, imToken: 'im4' }, accessToken: 'z' })
-  connectChat()
-  login.clearLoginInfo()
-  await settle()
-  expect(connections()).toEqual([['disconnect', undefined, undefined]])
-})
+it.each([
+  ['he signs out while they load', '', {}, [['disconnect', undefined, undefined]]],
+  ['somebody else has come', '3-1', { userId: 4 }, [['disconnect', undefined, undefined]]],
+  ['he is still there', '4-1', { userId: 4 }, []],
+])(
+  'after a reload the phone keeps the chats of whoever is signed in, and no others: %s',
+  async (_, holder, userInfo, expected) => {
+    startTestBackend({})
+    vi.resetModules()
+    const [page, { useLoginStore: useLogin }] = await Promise.all([
+      import('./chat'),
+      import('@/store/modules/loginStore'),
+    ])
+    phone.answers.getUserId = () => holder
+    const login = useLogin()
+    login.setLoginInfo({ userInfo: { userId: 4, imToken: 'im4' }, accessToken: 'z' })
+    page.connectChat()
+    login.clearLoginInfo()
+    if (userInfo.userId) login.setLoginInfo({ userInfo })
+    await settle()
+    expect(connections()).toEqual(expected)
+    delete phone.answers.getUserId
+  },
+)
 
 it('connects whoever is signed in, and asks for his token again when he wants to chat', async () => {
   vi.spyOn(console, 'error').mockImplementationOnce(() => {})

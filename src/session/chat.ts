@@ -10,6 +10,10 @@ let chat: Promise<Chat | undefined> | undefined
 export function loadChat() {
   chat ??= import('./startChat')
     .then(({ startChat }) => startChat())
+    .then(started => {
+      followUser()
+      return started
+    })
     .catch(error => {
       // The next call tries again.
       chat = undefined
@@ -23,32 +27,27 @@ const mayChat = () => useLoginStore().appLoginType !== 'admin'
 /** The chat for whoever wants to see it. Stored messages can be read while the server still has to let him in. */
 export async function openChat() {
   const chat = await loadChat()
-  if (chat && mayChat()) {
-    // It may not have loaded when the app started.
-    followUser()
-    void import('./chatToken').then(({ renewChatToken }) => renewChatToken(chat))
-  }
+  if (chat && mayChat()) void import('./chatToken').then(({ renewChatToken }) => renewChatToken(chat))
   return chat
 }
 
-/** As whom this page has connected. Before it has, the phone may still hold the chats of whoever was there last. */
-let connected: { userId: string; token: string } | undefined
+/** Whose chats these are, as far as this page knows. */
+let owner: { userId: string; token: string } | undefined
 
 async function follow() {
   const login = useLoginStore()
-  const mustConnect = () => mayChat() && login.userInfo.imToken
-  if (!chat && !mustConnect()) return
+  if (!chat && !(mayChat() && login.userInfo.imToken)) return
   const { VeskManager } = (await loadChat()) ?? {}
   // The user may have changed while the chat was loading.
-  const { userId, imToken } = login.userInfo
-  const wanted = mustConnect() ? { userId: `${userId}-1`, token: imToken! } : { userId: '', token: '' }
-  const former = connected
-  if (!VeskManager || (wanted.userId === former?.userId && wanted.token === former.token)) return
-  const isGone = former ? former.userId && former.userId !== wanted.userId : !userId || !mayChat()
-  if (!isGone && !wanted.userId) return
-  connected = wanted
-  if (isGone) void VeskManager.disconnect()
-  if (wanted.userId) await VeskManager.connect(wanted.userId, wanted.token)
+  const { userId: id, imToken = '' } = login.userInfo
+  const [userId, token] = id && mayChat() ? [`${id}-1`, imToken] : ['', '']
+  const former = owner
+  if (!VeskManager || (userId === former?.userId && token === former.token)) return
+  owner = { userId, token }
+  // A phone keeps chats over a reload, and somebody may have signed out just before.
+  const holder = former?.userId ?? VeskManager.getUserId()
+  if (holder ? holder !== userId : !former && !userId) void VeskManager.disconnect()
+  if (token) await VeskManager.connect(userId, token)
 }
 
 const followUser = () => void follow().catch(error => console.error(error))
