@@ -27,7 +27,7 @@ const connections = () =>
 beforeEach(() => void phone.calls.splice(0))
 
 it.each([
-  ['he signs out while they load', '', {}, [['disconnect', undefined, undefined]]],
+  ['he signs out while they load', '', undefined, [['disconnect', undefined, undefined]]],
   ['somebody else has come', '3-1', { userId: 4 }, [['disconnect', undefined, undefined]]],
   ['he is still there', '4-1', { userId: 4 }, []],
 ])(
@@ -44,7 +44,7 @@ it.each([
     login.setLoginInfo({ userInfo: { userId: 4, imToken: 'im4' }, accessToken: 'z' })
     page.connectChat()
     login.clearLoginInfo()
-    if (userInfo.userId) login.setLoginInfo({ userInfo })
+    if (userInfo) login.setLoginInfo({ userInfo })
     await settle()
     expect(connections()).toEqual(expected)
     delete phone.answers.getUserId
