@@ -78,7 +78,10 @@ test('two people quote, read and recall', async ({ page, browser }) => {
   await expect(rows(page, '点检表放哪了？')).toContainText('已读')
   await act(rows(friend, '点检表放哪了？'), '引用')
   await write(friend, '在班组长桌上')
-  await expect(rows(page, '在班组长桌上').locator('.quote')).toContainText('点检表放哪了？')
+  const quote = rows(page, '在班组长桌上').locator('.quote')
+  await expect(quote).toContainText('点检表放哪了？')
+  await act(rows(page, '点检表放哪了？').first(), '撤回')
+  await expect(quote).toContainText('消息已撤回')
 
   await write(page, '我十点去那')
   await expect(rows(friend, '我十点去那')).toBeVisible()
