@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/chat'
-import type { ShownMessage } from '@/chat/state'
+import { type ShownMessage, withChanges } from '@/chat/state'
 import * as recorders from '@/platform/recorder'
 import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
@@ -68,6 +68,23 @@ test('whoever was called by name is called, though the person has left in betwee
     { searchableContent: `@u7 请看${'一'.repeat(194)}`, mentionedType: 1, mentionedTargets: ['u7'] },
   ])
   expect(draft).toBe('')
+})
+
+test('a draft that comes late is taken over, but never over what somebody writes', async () => {
+  const { conversation } = store.state
+  const input = open()
+  const box = input.get('textarea')
+  const arrive = (text: string) => {
+    draft = text
+    conversation.currentConversationInfo = withChanges(conversation.currentConversationInfo!, { draft })
+    return flushPromises()
+  }
+  await arrive('主轴')
+  await arrive('主轴异响')
+  expect(box.element.value).toBe('主轴异响')
+  await box.setValue('皮带')
+  await arrive('主轴异响，先停机')
+  expect(box.element.value).toBe('皮带')
 })
 
 test('a word that still has to be chosen is not sent', async () => {

@@ -22,14 +22,20 @@ interface Called {
 export function useDraft(conversation: Conversation) {
   const { conversation: shown, misc } = store.state
   const owner = VeskManager.getUserId()
-  const draft = store.draftUtil.getConversationDraft(conversation)
 
-  const text = ref(draft.text)
-  const quoted = shallowRef<ShownMessage | null>(draft.quotedMessage)
-  const called = shallowRef<Called[]>(
-    draft.mentions?.map(({ start, end, uid }) => ({ uid, words: draft.text.slice(start, end) })) ?? [],
-  )
-  if (quoted.value) store.quoteMessage(quoted.value)
+  const text = ref('')
+  const quoted = shallowRef<ShownMessage | null>(null)
+  const called = shallowRef<Called[]>([])
+
+  function restore() {
+    const draft = store.draftUtil.getConversationDraft(conversation)
+    text.value = draft.text
+    quoted.value = draft.quotedMessage
+    called.value =
+      draft.mentions?.map(({ start, end, uid }) => ({ uid, words: draft.text.slice(start, end) })) ?? []
+    if (quoted.value) store.quoteMessage(quoted.value)
+  }
+  restore()
 
   /** A name that was deleted again calls nobody. */
   const getCalled = () => called.value.filter(({ words }) => words && text.value.includes(words))
@@ -62,13 +68,28 @@ export function useDraft(conversation: Conversation) {
     },
     { flush: 'sync' },
   )
+  let isRestoring = false
+  /** Something has been entered here since the conversation was opened. */
+  let isTouched = false
   watch(
     [text, quoted],
     () => {
+      if (isRestoring) return
+      isTouched = true
       clearTimeout(timer)
       timer = setTimeout(save, pause)
     },
     { flush: 'sync' },
+  )
+  // What was typed right before a reload, or on another phone, may come from the server a moment later.
+  watch(
+    () => shown.currentConversationInfo?.draft,
+    () => {
+      if (isTouched || !conversation.equal(shown.currentConversationInfo?.conversation)) return
+      isRestoring = true
+      restore()
+      isRestoring = false
+    },
   )
   watch(() => misc.isAppHidden, save, { flush: 'sync' })
   onBeforeUnmount(save)
