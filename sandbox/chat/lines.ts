@@ -11,6 +11,8 @@ interface Teller {
   /** How the named things are now, for this person. */
   collect(userId: string, log: Log): Changes
   everything(userId: string): Changes
+  /** Who is online, which nobody keeps over a reload. */
+  present(userId: string): Changes
   /** Somebody's first line is open, or his last one has been gone for a while. */
   setOnline(userId: string, isOnline: boolean): void
 }
@@ -26,7 +28,7 @@ for (const close of sandboxes.chatLines ?? []) close()
 const allLines = (sandboxes.chatLines = new Set())
 
 /** What happens to each person, told on as many lines as he has open, from where each of them was broken off. */
-export function createLines({ world, collect, everything, setOnline }: Teller) {
+export function createLines({ world, collect, everything, present, setOnline }: Teller) {
   const logs = new Map<string, Log>()
   /** Each open line by its person: tells what is new, and a signal at once. */
   const lines = new Map<string, Set<(signal?: WireMessage) => void>>()
@@ -49,10 +51,10 @@ export function createLines({ world, collect, everything, setOnline }: Teller) {
         const batch: Batch = { world, next, more, time: Date.now(), isWhole, ...changes }
         write(spell(JSON.stringify(batch)))
       }
-      function tellNext() {
+      function tellNext(known?: Changes) {
         const entries = log.slice(next, next + batchSize)
         next += entries.length
-        tell(collect(userId, entries))
+        tell({ ...collect(userId, entries), ...known })
       }
       function send(signal?: WireMessage) {
         if (next < 0 || log.length - next > longestLog) {
@@ -76,7 +78,7 @@ export function createLines({ world, collect, everything, setOnline }: Teller) {
       }
       for (const set of [closers, allLines]) set.add(close)
       // Also without news: the first batch says that there are none.
-      if (next === log.length) tellNext()
+      if (next >= 0) tellNext(present(userId))
       send()
       linesOf(userId).add(send)
       setOnline(userId, true)

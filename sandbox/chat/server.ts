@@ -64,7 +64,7 @@ export function createChatServer(world: World) {
   let isCut = false
   let refusesNext = false
 
-  const lines = createLines({ world: randomUUID(), collect, everything, setOnline })
+  const lines = createLines({ world: randomUUID(), collect, everything, present, setOnline })
   const { note, flush } = lines
   const now = () => past ?? (latest = Math.max(latest, Date.now()))
   const groups = createGroups({ people, now, note, post, read })
@@ -172,8 +172,12 @@ export function createChatServer(world: World) {
           .map(reader => readMark(userId, reader, place)),
       ),
       delivered: [...delivered].filter(([key]) => persons.has(key)).map(([key, value]) => ({ key, value })),
-      online: [...persons].map(onlineState),
+      ...present(userId),
     }
+  }
+
+  function present(userId: string): Changes {
+    return { online: [...personsOf(userId)].map(onlineState) }
   }
 
   // What people do
