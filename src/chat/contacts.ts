@@ -214,6 +214,7 @@ export function createConversation(
   if (!others.length) return open(new Conversation(Single, first.uid))
   const name = [contact.selfUserInfo, ...users.slice(0, 4)].map(user => user?.displayName).join('、')
   const memberIds = users.map(({ uid }) => uid)
+  const before = conversation.currentConversationInfo?.conversation
   VeskManager.createGroup(
     undefined,
     GroupType.Restricted,
@@ -226,7 +227,11 @@ export function createConversation(
     undefined,
     groupId => {
       _loadDefaultConversationList()
-      open(new Conversation(Group, groupId))
+      const created = new Conversation(Group, groupId)
+      // Whoever has gone on to another conversation meanwhile stays there.
+      const now = conversation.currentConversationInfo?.conversation
+      if (before ? before.equal(now) : !now) open(created)
+      else success?.(created)
     },
     code => {
       console.error('create group error', code)
