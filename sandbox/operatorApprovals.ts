@@ -210,7 +210,7 @@ function ofHelp(world: Records, request: HelpOrder): OperatorApproval {
     createdTime,
     waitingFor: isOpen ? helpersOf(world.users) : approversNow(flow, world.users),
     handledBy: [confirmedBy, handledBy].filter(user => user !== undefined),
-    extJson: { ...view, totalPrice: handling?.money },
+    extJson: { ...view, content: view.helpReason, totalPrice: handling?.money },
   }
 }
 
