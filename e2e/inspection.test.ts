@@ -114,6 +114,7 @@ test('a check outside its schedule begins with the choice of a group', async ({ 
 
   await submit(page, 1)
   await page.reload()
+  await expect(button(page, '提交并完成')).toBeVisible()
   await page.getByRole('button', { name: '返回' }).tap()
   await button(page, '继续填写').tap()
   await submit(page, 2, '提交并完成')
