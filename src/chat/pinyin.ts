@@ -1,3 +1,5 @@
+import { untilIdle } from '@/common/utils'
+
 type Library = typeof import('pinyin-pro')
 
 let library: Library | undefined
@@ -5,9 +7,7 @@ let library: Library | undefined
 /** The readings of all characters are large: they are fetched when the app has nothing else to do, once. */
 export async function loadPinyin(loaded: () => void) {
   if (library) return
-  await new Promise<void>(resolve =>
-    'requestIdleCallback' in globalThis ? requestIdleCallback(() => resolve()) : setTimeout(resolve, 2000),
-  )
+  await untilIdle()
   library = await import('pinyin-pro')
   loaded()
 }

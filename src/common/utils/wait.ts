@@ -1,1 +1,7 @@
 export const wait = (milliseconds: number) => new Promise<void>(resolve => setTimeout(resolve, milliseconds))
+
+/** Until the app has nothing else to do. */
+export const untilIdle = () =>
+  'requestIdleCallback' in globalThis
+    ? new Promise<void>(resolve => requestIdleCallback(() => resolve()))
+    : wait(2000)
