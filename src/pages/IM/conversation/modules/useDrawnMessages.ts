@@ -10,6 +10,15 @@ const step = 3
 /** So many are laid out, or left out, together: a browser can't watch thousands of rows one by one. */
 const chunkSize = 16
 
+interface Chunk {
+  key: number
+  messages: ShownMessage[]
+}
+
+const isSame = (one: Chunk, other: Chunk) =>
+  one.messages.length === other.messages.length &&
+  one.messages.every((message, index) => message === other.messages[index])
+
 /**
  * Draws those messages of a long conversation that the reader is near: after five hundred at once the last twenty are
  * enough. `area` counts from its end, so nothing in view moves when more are drawn above.
@@ -23,15 +32,20 @@ export function useDrawnMessages(
   const range = shallowRef(lastOnes(messages().length))
   /** From here the chunks are counted; it moves with the messages, so that each stays in its chunk. */
   let origin = 0
-  const chunks = computed(() => {
+  const chunks = computed<Chunk[]>(before => {
     const { start, end } = range.value
-    const found: { key: number; messages: ShownMessage[] }[] = []
+    const found: Chunk[] = []
     for (const [offset, message] of messages().slice(start, end).entries()) {
       const key = Math.floor((start + offset - origin) / chunkSize)
       if (found.at(-1)?.key !== key) found.push({ key, messages: [] })
       found.at(-1)!.messages.push(message)
     }
-    return found
+    // The same record is no work for the screen.
+    const known = new Map(before?.map(chunk => [chunk.key, chunk]))
+    return found.map(chunk => {
+      const old = known.get(chunk.key)
+      return old && isSame(old, chunk) ? old : chunk
+    })
   })
 
   /** How far the reader is above the last message that is drawn. */
