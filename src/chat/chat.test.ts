@@ -4,8 +4,10 @@ import { useLoginStore } from '@/store/modules/loginStore'
 import type { ConversationInfoRecord, MessageRecord } from '@/vesk/client/ChatClient'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
 import { Conversation } from '@/vesk/conversation'
+import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { QuoteInfo, TextMessageContent } from '@/vesk/contents/text'
-import { fromJson, toJson } from '@/vesk/json'
+import { fromJson, type Json, toJson } from '@/vesk/json'
+import { Message } from '@/vesk/Message'
 import { VeskManager } from '@/vesk/VeskManager'
 import { store } from '.'
 import { layCells } from './portraits'
@@ -263,6 +265,19 @@ test.each([
   [7, 20, [22, 1, 1, 22, 22, 22, 43, 22, 1, 43, 22, 43, 43, 43]],
 ])('%i members of a group share its picture', (count, cell, edges) => {
   expect(layCells(count, cell).flat()).toEqual(edges)
+})
+
+test('who is called by name in one conversation is not called where the message goes on to', async () => {
+  const call = Object.assign(new Message(partner, new TextMessageContent('@所有人 四点碰头', 2)), {
+    from: 'u0',
+  })
+  store.forwardMessage(store.ForwardType.NORMAL, [other], [call], '看下')
+  await turn()
+  const sent = phone.calls.filter(([name]) => name === 'sendMessage')
+  expect(sent.map(([, , payload]) => fromJson(payload as Json<MessagePayload>))).toMatchObject([
+    { searchableContent: '@所有人 四点碰头', mentionedType: 0 },
+    { searchableContent: '看下' },
+  ])
 })
 
 test('answers that come after the conversation or the person has gone change nothing', async () => {

@@ -4,6 +4,7 @@ import { MessageContentMediaType, MessageContentType } from '@/vesk/codes'
 import { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent'
 import { FileMessageContent, ImageMessageContent, VideoMessageContent } from '@/vesk/contents/media'
 import type { PickedFile } from '@/vesk/contents/MediaMessageContent'
+import type { MessageContent } from '@/vesk/contents/MessageContent'
 import { TextMessageContent } from '@/vesk/contents/text'
 import { type Conversation, ConversationType } from '@/vesk/conversation'
 import { eq, type Long } from '@/vesk/long'
@@ -12,7 +13,7 @@ import type { UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
 import { createConversation, getUserInfos } from './contacts'
 import { describeFile, extensionOf, ForwardType, getMediaType } from './display'
-import { type BigUpload, type PreviewItem, state } from './state'
+import { type BigUpload, type PreviewItem, state, withChanges } from './state'
 
 const { conversation, misc } = state
 
@@ -139,6 +140,10 @@ export function toHistory(messages: Message[]) {
   return content
 }
 
+/** Who was called by name in one conversation is not called in another one. */
+const withoutMentions = (content: MessageContent) =>
+  withChanges(content, { mentionedType: 0, mentionedTargets: [] })
+
 /** `forwardType` is one of `ForwardType`; the text goes after the messages. */
 export function forwardMessage(
   forwardType: number,
@@ -150,7 +155,7 @@ export function forwardMessage(
   const contents =
     forwardType === ForwardType.COMPOSITE
       ? [toHistory(messages)]
-      : messages.map(({ messageContent }) => messageContent)
+      : messages.map(({ messageContent }) => withoutMentions(messageContent))
   if (text) contents.push(new TextMessageContent(text))
   for (const target of targets)
     for (const content of contents) VeskManager.sendConversationMessage(target, content)
