@@ -15,10 +15,17 @@ function dayName(time: dayjs.Dayjs) {
   return time.format(time.year() === now.year() ? 'M月D日' : 'YYYY年M月D日')
 }
 
-/** The time of a message, as a line between messages. */
+const minuteOf = (timestamp: number) => Math.floor(timestamp / 60_000)
+let latest = { minute: NaN, now: NaN, text: '' }
+
+/** The time of a message, as a line between messages. Those that arrive together mostly share it. */
 export function timeFormat(timestamp: number) {
-  const time = dayjs(timestamp)
-  return `${dayName(time)} ${time.format('HH:mm')}`.trim()
+  const [minute, now] = [minuteOf(timestamp), minuteOf(Date.now())]
+  if (latest.minute !== minute || latest.now !== now) {
+    const time = dayjs(timestamp)
+    latest = { minute, now, text: `${dayName(time)} ${time.format('HH:mm')}`.trim() }
+  }
+  return latest.text
 }
 
 /** The time of a conversation or a file, which has little room. */

@@ -45,6 +45,8 @@ const patchAll = (messages: Message[]) =>
   messages.map((message, index) => _patchMessage(message, messages[index - 1]?.timestamp))
 
 /** Unsent messages have no uid yet: all of them say −1. */
+const idsOf = ({ messageId, messageUid }: Message) =>
+  messageUid > 0n ? [messageId, messageUid] : [messageId]
 const isSame = (one: Message, other: Message) =>
   one.messageId === other.messageId || (one.messageUid === other.messageUid && one.messageUid > 0n)
 
@@ -94,17 +96,27 @@ function setOldestUid(messages: Message[]) {
 const findShown = (message: Message) =>
   conversation.currentConversationMessageList.findLastIndex(shown => isSame(shown, message))
 
-function insert(list: ShownMessage[], message: Message) {
-  let end = list.length
-  while (end && isLater(list[end - 1]!, message)) end--
-  list.splice(end, 0, _patchMessage(message, list[end - 1]?.timestamp))
+function insert(before: ShownMessage[], message: Message) {
+  let end = before.length
+  while (end && isLater(before[end - 1]!, message)) end--
+  const list = before.toSpliced(end, 0, _patchMessage(message, before[end - 1]?.timestamp))
   show(list)
   if (!conversation.currentConversationOldestMessageUid) setOldestUid(list)
 }
 
+/** The ids in the shown list: of hundreds of messages at once, each would otherwise be compared with all others. */
+const shownIds = new WeakMap<ShownMessage[], Set<number | bigint>>()
+
 /** Shows a new message, once. */
 export function addMessage(message: Message) {
-  if (findShown(message) < 0) insert([...conversation.currentConversationMessageList], message)
+  const before = conversation.currentConversationMessageList
+  const known = shownIds.get(before) ?? new Set(before.flatMap(idsOf))
+  const ids = idsOf(message)
+  if (ids.some(id => known.has(id))) return
+  insert(before, message)
+  for (const id of ids) known.add(id)
+  shownIds.delete(before)
+  shownIds.set(conversation.currentConversationMessageList, known)
 }
 
 /** Shows what has become of a message, if it is there; one that was sent leaves those that still wait. */
