@@ -1,26 +1,15 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
+import { box, openChat, openMessages, rows, write } from './conversation'
 import { colleague, expect, test } from './journey'
-import { back, button, onTop, tab, tap, title } from './screen'
-
-const rows = (page: Page, text = '') => onTop(page).locator('.message-row', { hasText: text })
-const box = (page: Page) => onTop(page).getByLabel('输入消息')
-
-async function openMessages(page: Page) {
-  await page.getByRole('navigation').getByRole('button', { name: '消息中心' }).tap()
-  await tab(page, /对话消息/).tap()
-}
-const openChat = (page: Page, name: string) => tap(onTop(page).locator('.row', { hasText: name }), box(page))
-
-async function write(page: Page, text: string) {
-  await box(page).fill(text)
-  await button(page, '发送').tap()
-  await expect(rows(page, text)).toHaveCount(1)
-}
+import { back, button, onTop, title } from './screen'
 
 /** Rests a finger on a message and chooses what to do with it. */
 async function act(message: Locator, action: string) {
   const page = message.page()
-  const { x, y } = (await message.locator('.bubble').boundingBox())!
+  const bubble = message.locator('.bubble')
+  // Waits until the list has come to rest.
+  await bubble.scrollIntoViewIfNeeded()
+  const { x, y } = (await bubble.boundingBox())!
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -35,7 +24,6 @@ test('a worker asks the repairman of his order, and finds the answer by the badg
     page.request.get('/sandbox/control/chat/act', {
       params: { as: '7806-4', place: '0-0-1001-1', deed: 'text', text },
     })
-  await page.goto('/')
   await openMessages(page)
   await openChat(page, '戈向阳')
   const order = onTop(page).locator('.order-bar').getByRole('button')
@@ -69,7 +57,6 @@ test('two people quote, read and recall', async ({ page, browser }) => {
     [page, '顾明川'],
     [friend, '周启衡'],
   ] as const) {
-    await phone.goto('/')
     await openMessages(phone)
     await openChat(phone, name)
   }
@@ -93,7 +80,6 @@ test('two people quote, read and recall', async ({ page, browser }) => {
 })
 
 test('several messages go on as one history, and others are deleted', async ({ page }) => {
-  await page.goto('/')
   await openMessages(page)
   await openChat(page, '戈向阳')
   await act(rows(page, '上午那一单'), '多选')

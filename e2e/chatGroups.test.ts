@@ -1,28 +1,16 @@
 import type { Page } from '@playwright/test'
+import { box, openChat, openMessages, rows, write } from './conversation'
 import { colleague, expect, test } from './journey'
-import { button, handPhoto, onTop, pauseAndReload, tab, tap, title } from './screen'
+import { button, handPhoto, onTop, pauseAndReload, tap, title } from './screen'
 
-const rows = (page: Page, text = '') => onTop(page).locator('.message-row', { hasText: text })
-const box = (page: Page) => onTop(page).getByLabel('输入消息')
 const person = (page: Page, name: string) => onTop(page).locator('.choice-row:visible', { hasText: name })
-
-async function openChat(page: Page, name: string) {
-  await page.goto('/')
-  await page.getByRole('navigation').getByRole('button', { name: '消息中心' }).tap()
-  await tab(page, /对话消息/).tap()
-  await tap(onTop(page).locator('.row', { hasText: name }), box(page))
-}
-
-async function write(page: Page, text: string) {
-  await box(page).fill(text)
-  await button(page, '发送').tap()
-}
 
 test('what is written and photographed without reception arrives once, though the app reloads', async ({
   page,
   browser,
 }) => {
   const friend = await colleague(browser, '13800000004')
+  await openMessages(page)
   await openChat(page, '顾明川')
   await page.request.get('/sandbox/control/chat/cut')
 
@@ -39,6 +27,7 @@ test('what is written and photographed without reception arrives once, though th
   await page.request.get('/sandbox/control/chat/connect')
   await expect(onTop(page).getByRole('img', { name: '发送中' })).toHaveCount(0, { timeout: 60_000 })
 
+  await openMessages(friend)
   await openChat(friend, '周启衡')
   await expect(rows(friend).last().locator('.media-bubble')).toBeVisible()
   await expect(rows(friend, '照片在下面')).toHaveCount(1)
@@ -51,7 +40,9 @@ test('the owner of a group adds and removes people, renames it, tells them somet
 }) => {
   const group = '主轴大修协调群'
   const member = await colleague(browser, '13800000004')
+  await openMessages(member)
   await openChat(member, group)
+  await openMessages(page)
   await openChat(page, group)
   await tap(button(page, '群聊信息'), onTop(page).getByText('群成员(7)'))
 
