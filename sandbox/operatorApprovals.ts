@@ -17,6 +17,7 @@ import {
   type Purchase,
 } from './world/purchases'
 import { now } from './world/time'
+import { decidingOperators } from './world/users'
 import { carryOut, contentOf, decideMove, flowOf, billTypeOf, scanAll, stockState } from './world/warehouse'
 import type { WarehouseDocument } from './world/warehouse'
 
@@ -159,7 +160,7 @@ const ofRepairs = (world: Records): OperatorApproval[] =>
         state: isHang ? pendingStates.audit : pendingStates.transfer,
         createdBy: realName,
         createdTime: time,
-        waitingFor: decidedBy ? [] : world.users.filter(user => user.system === 'admin' && user.manager),
+        waitingFor: decidedBy ? [] : decidingOperators(world.users),
         handledBy: decidedBy ? [decidedBy] : [],
         settle(user) {
           if (isHang) decideBreak(order, user, true)

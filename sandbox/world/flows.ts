@@ -2,7 +2,7 @@ import type { ApprovalFlowItem, ApprovalStep, CopyUser, Id, UploadedFile } from 
 import { approveStatusEnu } from '@/common/constant/approval'
 import { refuse } from '../envelope'
 import { now } from './time'
-import type { User } from './users'
+import { decidingOperators, type User } from './users'
 
 const { pendding: running, approved, rejected } = approveStatusEnu
 
@@ -43,13 +43,10 @@ const asStep = (approvers: User[], version: 1 | 2): ApprovalStep => ({
   [version === 2 ? 'approvedUsers' : 'userName']: approvers.map(({ userId }) => userId).join(),
 })
 
-/** The operators who decide: the demo operator first. */
-const deciders = (users: User[]) => users.filter(({ system, manager }) => system === 'admin' && manager)
-
 /** What is bought needs the word of both of them, one after the other. */
-export const oneAfterTheOther = (users: User[]) => deciders(users).map(user => [user])
+export const oneAfterTheOther = (users: User[]) => decidingOperators(users).map(user => [user])
 /** What is moved or done needs the word of one. */
-export const eitherOfThem = (users: User[]) => [deciders(users)]
+export const eitherOfThem = (users: User[]) => [decidingOperators(users)]
 
 /** The flow that a submission would start. */
 export const flowModel = (users: User[], steps: User[][]) => ({
@@ -106,10 +103,6 @@ export function approversNow(flow: Flow | undefined, users: User[]) {
   const step = flow && isRunning(flow) && openStep(flow)
   return step ? approverIds(step).map(id => users.find(({ userId }) => userId === id)!) : []
 }
-
-/** What somebody has decided in a flow, with the time. */
-export const decisionOf = (flow: Flow, user: User) =>
-  flow.auditVOS.find(step => step.auditTime && step.approvedUserName === user.nickname)
 
 export interface FlowDecision {
   agrees: boolean

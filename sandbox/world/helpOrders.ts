@@ -14,7 +14,7 @@ import {
 import type { OutRepair } from './outRepairs'
 import { hoursAgo, now } from './time'
 import type { PlatformRepairer } from './repairers'
-import type { User } from './users'
+import { decidingOperators, type User } from './users'
 
 export const helpState = helpStateMap.codes
 const billType = billTypeEnu.help
@@ -45,7 +45,7 @@ interface Help {
 }
 
 /** The operators who confirm and handle what is asked for. */
-export const helpersOf = (users: User[]) => eitherOfThem(users)[0]!
+export const helpersOf = decidingOperators
 
 export const flowOfHelp = ({ flows }: Pick<Help, 'flows'>, { id }: HelpOrder) =>
   flowsOf(flows, billType, id).find(isRunning)

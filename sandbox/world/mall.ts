@@ -3,7 +3,7 @@ import { refuse } from '../envelope'
 import type { PlacedOrder } from './purchases'
 import { categoryIds, categoryNamed, categoryPath } from './spareCategories'
 import { dateOn, now } from './time'
-import type { User } from './users'
+import { decidingOperators, type User } from './users'
 import { sparePicture } from './warehouseSeeds'
 
 /* The mall: what four suppliers offer, at what price and freight, and what lies in the carts. */
@@ -215,7 +215,7 @@ export function createCarts(users: User[]): MallCarts {
     [mallGoods.find(goods => goods.channelId === 4 && goods.isBlocked), 1, true],
     [offers(4, '抗磨液压油').find(canPurchase), 1, false],
   ]
-  for (const { userId } of users.filter(({ system, manager }) => system === 'admin' && manager)) {
+  for (const { userId } of decidingOperators(users)) {
     const lines = seeds.map(([goods, purchaseNumber, checked]) => ({
       cartId: carts.nextId++,
       channelId: goods!.channelId,

@@ -262,7 +262,7 @@ export function decideSuccessor(order: OutRepair, user: User, successor?: Platfo
 }
 
 /** Once the work is done, nothing is left to interrupt or to hand over. */
-export function dropWishes(order: OutRepair) {
+function dropWishes(order: OutRepair) {
   Object.assign(order, { hangInfo: undefined, transferReason: undefined })
   order.wishes = order.wishes.filter(({ decidedBy }) => decidedBy)
 }

@@ -20,7 +20,7 @@ import {
 } from './flows'
 import { billId, createBill, type OutRepair } from './outRepairs'
 import { dateOn, hoursAgo, now } from './time'
-import type { User } from './users'
+import { decidingOperators, type User } from './users'
 import {
   requestMove,
   stockSources,
@@ -223,7 +223,7 @@ export function applyForPurchase(market: Market, user: User, application: Applic
   }
   const count = market.purchases.length + 1
   const [id, purchaseId] = [20000 + count, 70500 + count]
-  const operators = market.users.filter(({ system, manager }) => system === 'admin' && manager)
+  const operators = decidingOperators(market.users)
   const purchase: Purchase = {
     id,
     purchaseId,

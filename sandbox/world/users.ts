@@ -34,6 +34,10 @@ export interface User {
 /** 0 off today, 1 free, 2 has orders, 3 full. */
 type WorkState = 0 | 1 | 2 | 3
 
+/** The operators who decide: the demo operator first. */
+export const decidingOperators = (users: User[]) =>
+  users.filter(({ system, manager }) => system === 'admin' && manager)
+
 export const demoPassword = 'Demo@2026'
 
 export const demoPhones = {

@@ -110,7 +110,7 @@ export interface Stores {
 const { pending, refused, waiting, done } = stockState
 
 /** How many pieces have been promised to documents that are still under way. */
-export const lockedPieces = ({ warehouseDocuments }: Stores, spare: StoredSpare) =>
+const lockedPieces = ({ warehouseDocuments }: Stores, spare: StoredSpare) =>
   warehouseDocuments
     .filter(({ kind, state }) => kind === 'out' && (state === pending || state === waiting))
     .flatMap(({ lines }) => lines)

@@ -4,7 +4,7 @@ import type { Flow } from './flows'
 import { company } from './company'
 import { categoryNamed, topCategory } from './spareCategories'
 import { dateOn, hoursAgo } from './time'
-import type { User } from './users'
+import { decidingOperators, type User } from './users'
 import {
   addPieces,
   addSpare,
@@ -45,8 +45,8 @@ function createLocations(areas: string[], racks: number, firstId: number): api.L
   )
 }
 
-export function createWarehouses(users: User[]): Warehouse[] {
-  const [operator, colleague] = users.filter(({ system, manager }) => system === 'admin' && manager)
+function createWarehouses(users: User[]): Warehouse[] {
+  const [operator, colleague] = decidingOperators(users)
   return [
     {
       warehouseId: 3101,
