@@ -6,6 +6,7 @@ import { handOn } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import { lineView, overdueSeconds, purchaseView, responsibleFor, stateTitle } from '../purchaseView'
 import type { User } from '../world'
+import { toWholeCents } from '../world/money'
 import { createPurchaseMoves } from '../world/purchaseMoves'
 import {
   acceptQuotation,
@@ -24,7 +25,7 @@ import {
   withdrawApproval,
   type Purchase,
 } from '../world/purchases'
-import { categoryIds } from '../world/spareCategories'
+import { categoriesIn } from '../world/spareCategories'
 import { contentOf, freePieces, monthlyUsage } from '../world/warehouse'
 
 /** What the platform buys: the requests of companies, and the purchase orders that operators make of them. */
@@ -67,7 +68,7 @@ export function purchases({ world, control, serve }: Backend) {
 
   function search(user: User, sent: Query) {
     const { applicationStartDate: from, applicationEndDate: to, deviceTypeIds } = sent
-    const categories = deviceTypeIds?.split(',').filter(Boolean).flatMap(categoryIds) ?? []
+    const categories = categoriesIn(deviceTypeIds)
     return world.purchases.filter(
       purchase =>
         maySee(user, purchase) &&
@@ -340,7 +341,7 @@ export function purchases({ world, control, serve }: Backend) {
         .map(line => ({ purchase, line })),
     )
   const average = (values: number[]) =>
-    Math.round((values.reduce((sum, value) => sum + value, 0) / (values.length || 1)) * 100) / 100
+    toWholeCents(values.reduce((sum, value) => sum + value, 0) / (values.length || 1))
 
   serve(api.getPurchaseSuggestion, ({ sent }) => {
     const spare = world.storedSpares.find(({ productId }) => productId === Number(sent.productId))

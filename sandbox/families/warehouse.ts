@@ -9,7 +9,7 @@ import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { company } from '../world/company'
 import { followStock } from '../world/purchases'
-import { categoryIds } from '../world/spareCategories'
+import { categoriesIn } from '../world/spareCategories'
 import {
   carryOut,
   contentOf,
@@ -124,7 +124,7 @@ export function warehouse({ world, control, serve }: Backend) {
 
   function search(user: User, kind: Kind, sent: { [field in keyof api.StockDocumentQuery]?: string }) {
     const { appParams = '', warehouseId, state, applicationStartTime: from, applicationEndTime: to } = sent
-    const categories = sent.categoryId?.split(',').filter(Boolean).flatMap(categoryIds) ?? []
+    const categories = categoriesIn(sent.categoryId)
     const found = newestFirst().filter(
       document =>
         document.kind === kind &&

@@ -1,7 +1,8 @@
 import type * as api from '@/common/api'
 import { refuse } from '../envelope'
+import { toWholeCents } from './money'
 import type { PlacedOrder } from './purchases'
-import { categoryIds, categoryNamed, categoryPath } from './spareCategories'
+import { categoriesIn, categoryNamed, categoryPath } from './spareCategories'
 import { dateOn, now } from './time'
 import { decidingOperators, type User } from './users'
 import { sparePicture } from './warehouseSeeds'
@@ -75,8 +76,6 @@ interface Goods extends api.Commodity {
   isBlocked: boolean
 }
 
-const round = (yuan: number) => Math.round(yuan * 100) / 100
-
 /** The first supplier draws for a screen 750 px wide. */
 const descriptions: Record<number, (goods: api.Commodity) => string> = {
   3: ({ commodityName, brand, modelType, image }) =>
@@ -102,7 +101,7 @@ function createGoods() {
         return channels
           .filter(({ channelId }) => number % 5 !== channelId)
           .map(({ channelId, channelName, factor }): Goods => {
-            const full = round(Number(price) * factor)
+            const full = toWholeCents(Number(price) * factor)
             const goods = {
               channelId,
               channelName,
@@ -113,7 +112,7 @@ function createGoods() {
               image: sparePicture(categoryId),
               moq: Number(moq) || undefined,
               price: full,
-              nakedPrice: round(full / 1.13),
+              nakedPrice: toWholeCents(full / 1.13),
               priceUnit,
               taxRate: 13,
             }
@@ -143,7 +142,7 @@ export function searchGoods(search: Search) {
   const { keywords = '', priceLow, priceHigh, xfields, xorders } = search
   const words = keywords.trim().toLowerCase().split(/\s+/)
   const [brands, chosen] = [search.brands, search.channelIds].map(listOf)
-  const categories = listOf(search.categoryIds).flatMap(categoryIds)
+  const categories = categoriesIn(search.categoryIds)
   const found = mallGoods.filter(
     goods =>
       words.every(word =>
@@ -179,7 +178,7 @@ export const canPurchase = ({ channelId, extSkuId }: Pick<api.SkuQuantity, 'chan
   findGoods(channelId, extSkuId)?.isBlocked === false
 
 const amountOf = (skus: api.SkuQuantity[]) =>
-  round(
+  toWholeCents(
     skus.reduce(
       (sum, { channelId, extSkuId, purchaseNumber }) =>
         sum + (findGoods(channelId, extSkuId)?.price ?? 0) * purchaseNumber,
@@ -281,5 +280,5 @@ export function createMallOrders(
     }
   })
   const sum = placed.reduce((total, one) => total + one.totalPrice + one.freight, 0)
-  return isSame(round(sum), totalPrice) ? placed : refuse('订单金额有误，请重新下单')
+  return isSame(toWholeCents(sum), totalPrice) ? placed : refuse('订单金额有误，请重新下单')
 }

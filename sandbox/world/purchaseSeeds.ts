@@ -1,6 +1,7 @@
 import type * as api from '@/common/api'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './company'
+import { toWholeCents } from './money'
 import type { OutRepair } from './outRepairs'
 import { createPurchaseMoves, type PurchaseMoveName } from './purchaseMoves'
 import {
@@ -221,7 +222,7 @@ export function seedPurchases(stores: Stores, outRepairs: OutRepair[]): Market {
         productModel: productModel ?? spare?.productModel ?? '标准',
         brand: spare?.productBrand,
         stockNum,
-        price: price ?? (known && Math.round(known * factor * 100) / 100),
+        price: price ?? (known && toWholeCents(known * factor)),
         deviceTypeId: spare?.categoryId,
         fromProductId: spare?.productId ?? -1,
         picFiles: picture ? [{ viewPath: picture, archivePath: picture }] : [],
@@ -338,7 +339,7 @@ function createMallOrder(
     status: 1,
     totalPrice,
     freight: totalPrice > 500 ? 0 : 12,
-    taxPrice: Math.round((totalPrice - totalPrice / 1.13) * 100) / 100,
+    taxPrice: toWholeCents(totalPrice - totalPrice / 1.13),
     createdTime: hoursAgo(hours),
     dateType: 0,
     deliverType: 0,

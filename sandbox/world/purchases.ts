@@ -18,6 +18,7 @@ import {
   type Flow,
   type FlowDecision,
 } from './flows'
+import { toWholeCents } from './money'
 import { billId, createBill, type OutRepair } from './outRepairs'
 import { dateOn, hoursAgo, now } from './time'
 import { decidingOperators, type User } from './users'
@@ -156,11 +157,9 @@ export const purchaseFlows = ({ flows }: Pick<Market, 'flows'>, purchase: Purcha
 export const runningApproval = (market: Pick<Market, 'flows'>, purchase: Purchase): Flow | undefined =>
   purchaseFlows(market, purchase).find(isRunning)
 
-const cents = (amount: number) => Math.round(amount * 100) / 100
-
 /** Yuan for the lines that are bought in one way, or for all. */
 export const totalOf = ({ lines }: Purchase, way?: number) =>
-  cents(
+  toWholeCents(
     lines
       .filter(({ purchaseWay }) => !way || purchaseWay === way)
       .reduce((sum, { truePrice, stockNum }) => sum + Number(truePrice ?? 0) * stockNum, 0),
@@ -318,7 +317,7 @@ export function quote(line: PurchaseLine, supplierName: string, price: number, c
     deviceInfoId: line.deviceInfoId,
     supplierName,
     state: quotationStates.offered,
-    price: cents(price),
+    price: toWholeCents(price),
     expectedArrival: dateOn(3 + line.quotations.length * 2),
     remarks: '含税含运费，现货',
     createdTime,
@@ -485,7 +484,7 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
       extOrderId,
       commodities,
       price,
-      truePrice: cents(price * factor),
+      truePrice: toWholeCents(price * factor),
     })),
     totalPrice: Number(totalPrice),
     totalTruePrice: Number(totalTruePrice),

@@ -82,6 +82,8 @@ export function topCategory(id: unknown): TagNode | undefined {
   return category && (topCategory(category.parentId) ?? category)
 }
 
-/** A category and all below it. */
-export const categoryIds = (id: unknown) =>
-  flatten(categories.filter(one => one.id === String(id))).map(node => node.id)
+/** The categories that a query lists, joined by commas, and all below them. */
+export function categoriesIn(list = '') {
+  const ids = list.split(',')
+  return flatten(categories.filter(({ id }) => ids.includes(id))).map(({ id }) => id)
+}

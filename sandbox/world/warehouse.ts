@@ -13,7 +13,7 @@ import {
   type FlowDecision,
 } from './flows'
 import type { OutRepair } from './outRepairs'
-import { categoryIds, categoryName, categoryNamed } from './spareCategories'
+import { categoriesIn, categoryName, categoryNamed } from './spareCategories'
 import { monthsAgo, now } from './time'
 import type { User } from './users'
 
@@ -386,12 +386,12 @@ export const lineView = ({ warehouse }: WarehouseDocument, line: WarehouseLine):
 /** The spares of a warehouse that a query is about. */
 export function findSpares({ storedSpares }: Stores, sent: { [field in keyof api.SpareQuery]?: string }) {
   const word = (sent.appParams ?? sent.searchName ?? '').toLowerCase()
-  const categories = sent.categoryId && sent.categoryId.split(',').flatMap(categoryIds)
+  const categories = categoriesIn(sent.categoryId)
   const locations = sent.locationIdList?.split(',').filter(Boolean) ?? []
   return storedSpares.filter(
     ({ warehouse, categoryId, locationId, productCode, productName, productModel }) =>
       (!sent.warehouseId || warehouse.warehouseId === Number(sent.warehouseId)) &&
-      (!categories || categories.includes(categoryId)) &&
+      (!sent.categoryId || categories.includes(categoryId)) &&
       (!locations.length || locations.includes(String(locationId))) &&
       `${productName} ${productModel} ${productCode}`.toLowerCase().includes(word),
   )

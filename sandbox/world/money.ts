@@ -1,0 +1,1 @@
+export const toWholeCents = (yuan: number) => Math.round(yuan * 100) / 100
