@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
-import { button, card, onTop } from './screen'
+import { button, card, onTop, pauseAndReload } from './screen'
 
 async function connect(page: Page, name: string) {
   await button(page, /^连接设备/).tap()
@@ -32,9 +32,7 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
   await expect(page.getByText('1/3')).toBeVisible()
   await button(page, '继续采集').tap()
   await expect(page.getByText('采集完成')).toBeVisible({ timeout: 20_000 })
-  // A draft is saved when nothing has changed for a moment.
-  await page.waitForTimeout(500)
-  await page.reload()
+  await pauseAndReload(page)
   await expect(page.getByText('3/3')).toBeVisible()
   await button(page, '提交').tap()
 

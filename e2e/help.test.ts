@@ -1,5 +1,5 @@
 import { expect, signedOut as test, signIn } from './journey'
-import { back, button, card, cards, onTop, openAddress, tab, tap, title } from './screen'
+import { back, button, card, cards, onTop, openAddress, pauseAndReload, tab, tap, title } from './screen'
 
 test('a repair team gets help: accepted, priced, approved by somebody else, and supplemented', async ({
   page,
@@ -22,8 +22,7 @@ test('a repair team gets help: accepted, priced, approved by somebody else, and 
   await expect(title(page)).toHaveText('维修员列表')
   const helper = onTop(page).locator('.repairman-card:not(.disabled)').first()
   const name = await helper.locator('.line > b').innerText()
-  await page.waitForTimeout(500)
-  await page.reload()
+  await pauseAndReload(page)
   await helper.tap()
   await expect(onTop(page).locator('.repairman-card')).toContainText(name)
   await expect(onTop(page).getByPlaceholder('请填写金额')).toHaveValue('19.99')
