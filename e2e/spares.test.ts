@@ -63,7 +63,9 @@ test('a request for three spares comes back with a remark, is mended and sent ag
   await tap(button(page, '提交'), page.getByText('申请成功'))
 
   await expect(title(page)).toHaveText('备件申请列表')
-  await onTop(page).getByPlaceholder(/单号、申请人/).fill('主轴拉刀爪')
+  await onTop(page)
+    .getByPlaceholder(/单号、申请人/)
+    .fill('主轴拉刀爪')
   await page.keyboard.press('Enter')
   await expect(cards(page)).toHaveCount(1)
   await cards(page).first().tap()
