@@ -16,7 +16,7 @@ const numberFields = new Set(
   cncFlag currentFlag delFlag haltFlag hangFlag helpFlag monitorFlag onlineFlag scanFlag splitFlag stockOutFlag
   transferFlag upPicFlag upVideoFlag vibrationFlag
   deviceQuickAdd expectedArrivalHours estimatedArrivalMinutes invoiceWay isDefault isPrint purchaseFrom purchaseWay
-  reasonRule remarkRule repairEnable resourceId showAlert source subPurchaseFrom
+  reasonRule remarkRule repairEnable resourceId showAlert source subPurchaseFrom urgency
   current pages size total
   inContract overdueLevel overdueTime
   abnormalNum completeNum finishPasses finishUnpasses timeOutCompleteNum timeOutNum unfinishPasses
