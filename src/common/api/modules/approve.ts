@@ -102,6 +102,8 @@ export interface ApprovalDecision {
 /** A decision made in the approval form. */
 export interface ApprovalFormDecision extends ApprovalDecision {
   copyUserList?: CopyUser[]
+  /** Those whom the flow names by itself. */
+  defaultUserList?: CopyUser[]
   files?: UploadedFile[]
 }
 

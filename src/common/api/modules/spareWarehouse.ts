@@ -238,6 +238,8 @@ interface StockRecordQuery extends Paging {
   /** 0 stock-in, 1 stock-out. */
   state: number
   warehouseId?: Id
+  /** As on the document. */
+  scanState?: Id
 }
 
 export const queryStockRecord = get<PageResult<StockRecord>, StockRecordQuery>(

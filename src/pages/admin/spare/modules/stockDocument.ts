@@ -7,8 +7,12 @@ export const fetchDocument = (kind: keyof typeof stockKinds, id: api.Id, header?
     : api.queryStockOutBaseInfo({ stockOutId: id }, header)
 
 /** All lines at once: a document is carried out as a whole. */
-export async function fetchLines(kind: keyof typeof stockKinds, stockId: api.Id, warehouseId?: api.Id) {
+export async function fetchLines(
+  kind: keyof typeof stockKinds,
+  stockId: api.Id,
+  scope?: { warehouseId?: api.Id; scanState?: api.Id },
+) {
   const { recordType: state } = stockKinds[kind]
-  const page = await api.queryStockRecord({ stockId, warehouseId, state, current: 1, size: 999 })
+  const page = await api.queryStockRecord({ ...scope, stockId, state, current: 1, size: 999 })
   return page.records ?? []
 }
