@@ -44,6 +44,7 @@ const stockIn = defineComponent(() => {
       run: ({ id }) => submit({ title: '提交请购审批', model }, extras => api.putAuditNew({ id, ...extras })),
       done: '提交请购审批成功',
     },
+    { title: '查看物流', run: () => navigateTo(navigateHelper.feedback) },
   ]
   const reason = ref('')
   watch(
@@ -142,6 +143,22 @@ it('keeps what was typed when the page comes up again, until the document has ch
   given['/stockIn/query/detail'] = { stockInId: 7, state: 13, reason: '已批准' }
   await lookElsewhere()
   expect(input()).toBe('已批准')
+})
+
+it('tells of a change where there may be one, not where another page was opened', async () => {
+  const changed = vi.fn()
+  const stop = bus.on('changed', changed)
+  const { view, given, tap, settle } = await open()
+  await tap('更多操作')
+  await tap('查看物流')
+  navigateBack()
+  await settle()
+  expect(changed).not.toHaveBeenCalled()
+  given['/stockRecord/audit'] = refusal
+  await view.get('textarea').setValue('数量相符')
+  await tap('同意')
+  expect(changed).toHaveBeenCalledExactlyOnceWith({ type, id: 7 })
+  stop()
 })
 
 it('submits to the flow that there is, and keeps what was added until it has arrived', async () => {
