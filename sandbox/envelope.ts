@@ -29,6 +29,11 @@ export function refuse(mesg: string, code?: string): never {
   throw new Refusal(mesg, code)
 }
 
+/** Refuses what is asked for because it isn't there, or isn't for whoever asks. */
+export function missing(what: string): never {
+  refuse(`${what}不存在`, codes.missing)
+}
+
 const bare = new WeakSet<object>()
 
 /** For an answer that is sent as it is. */

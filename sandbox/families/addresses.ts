@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
-import { refuse } from '../envelope'
+import { missing } from '../envelope'
 
 type Address = api.RepairAddress | api.ShippingAddress
 
@@ -25,7 +25,7 @@ export function addresses({ world, serve }: Backend) {
     }
     const indexIn = (book: Address[], id: unknown) => {
       const index = book.findIndex(address => Number(address.destinationId) === Number(id))
-      return index < 0 ? refuse('地址不存在') : index
+      return index < 0 ? missing('地址') : index
     }
     /** Only one address is the default one. */
     const keep = (book: Address[], index: number, address: Address) => {

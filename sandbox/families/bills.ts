@@ -3,13 +3,14 @@ import * as api from '@/common/api'
 import { billStateMap, invoiceStateMap, payments } from '@/common/constant/bill'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
-import { codes, refuse } from '../envelope'
+import { missing, refuse } from '../envelope'
 import { htmlPage } from '../htmlPage'
 import { ownFiles } from '../paths'
 import type { User } from '../world'
 import { owedByCustomer, type Bill, type OutRepair } from '../world/outRepairs'
 import { payPurchase } from '../world/purchases'
 import { hoursAgo, now } from '../world/time'
+import { maySee } from '../world/users'
 
 const state = billStateMap.codes
 const invoiceState = invoiceStateMap.codes
@@ -57,9 +58,7 @@ export function bills({ app, world, control, serve }: Backend) {
   }
   function findFor(user: User, id: unknown) {
     const found = find(id)
-    const maySee =
-      user.system === 'admin' || [found?.order.tenantId, found?.order.mftrTenantId].includes(user.tenantId)
-    return found && maySee ? found : refuse('账单不存在', codes.missing)
+    return found && maySee(user, found.order) ? found : missing('账单')
   }
 
   /** Nobody pays for somebody else, a wrong amount, or twice. */
@@ -211,7 +210,7 @@ export function bills({ app, world, control, serve }: Backend) {
   serve(api.addInvoice, ({ user, sent }) => {
     const order =
       world.outRepairs.find(one => one.id === Number(sent.billId) && one.tenantId === user.tenantId) ??
-      refuse('单据不存在', codes.missing)
+      missing('单据')
     if (order.invoice?.state === invoiceState.issued) refuse('该订单已开发票')
     const id = order.id + 20000
     order.invoice = { ...sent, id, state: invoiceState.applied, createdTime: now() }
@@ -219,7 +218,7 @@ export function bills({ app, world, control, serve }: Backend) {
   })
   serve(api.getInvoiceDetail, ({ user, sent }) => {
     const order = findInvoice(sent.arg)
-    return order?.tenantId === user.tenantId ? order.invoice! : refuse('发票不存在', codes.missing)
+    return order?.tenantId === user.tenantId ? order.invoice! : missing('发票')
   })
 
   control({
@@ -243,7 +242,7 @@ export function bills({ app, world, control, serve }: Backend) {
       ),
     actions: {
       settle({ id, state: chosen }) {
-        const order = findInvoice(id) ?? refuse('发票不存在')
+        const order = findInvoice(id) ?? missing('发票')
         if (order.invoice!.state !== invoiceState.applied) refuse('该申请已处理')
         order.invoice!.state = Number(chosen)
         return `${order.repNumber}：${invoiceStateMap.label(chosen)!.title}`

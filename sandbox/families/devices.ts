@@ -4,11 +4,12 @@ import dayjs from 'dayjs'
 import { approversOf } from '../approvals'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import type { Device } from '../world/devices'
 import { healthScore, monitors, worstLevel } from '../world/monitoring'
 import { now } from '../world/time'
+import { maySee } from '../world/users'
 
 /** Minutes of the day so far, as a display text. */
 const duration = (minutes: number) => `${Math.floor(minutes / 60)}小时${Math.round(minutes % 60)}分`
@@ -39,10 +40,8 @@ function monitor(device: Device): api.MonitorInfo {
 /** The device ledger, and what is known of its devices. */
 export function devices({ world, control, serve }: Backend) {
   function find(user: User, key: 'id' | 'assetId', id: unknown) {
-    const device =
-      world.devices.find(one => String(one[key]) === String(id)) ?? refuse('设备不存在', codes.missing)
-    const maySee = user.system === 'admin' || device.tenantId === user.tenantId
-    return maySee ? device : refuse('无权查看其他企业的设备')
+    const device = world.devices.find(one => String(one[key]) === String(id)) ?? missing('设备')
+    return maySee(user, device) ? device : refuse('无权查看其他企业的设备')
   }
 
   serve(api.getDeviceWatchList, ({ user, sent }) => {
@@ -91,7 +90,7 @@ export function devices({ world, control, serve }: Backend) {
   serve(api.getVerificationDetail, ({ user, sent }) => {
     const plan =
       world.verifications.find(one => one.id === Number(sent.id) && one.tenantId === user.tenantId) ??
-      refuse('检定计划不存在', codes.missing)
+      missing('检定计划')
     return { ...plan, executeFlag: approversOf(world, plan).includes(user) }
   })
 

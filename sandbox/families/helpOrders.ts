@@ -4,7 +4,7 @@ import { helpStateMap } from '@/common/constant/assist'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { handOn } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import {
   auditHelp,
   cancelHelp,
@@ -23,7 +23,7 @@ import type { User } from '../world'
 export function helpOrders({ world, serve, control }: Backend) {
   function find(user: User, id: unknown) {
     if (user.system !== 'admin') refuse('无权查看协助单')
-    return world.helpOrders.find(order => order.id === Number(id)) ?? refuse('协助单不存在', codes.missing)
+    return world.helpOrders.find(order => order.id === Number(id)) ?? missing('协助单')
   }
 
   serve(api.queryAssistList, ({ user, sent }) => {

@@ -3,7 +3,7 @@ import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/co
 import { documentPage } from '@/router/documents'
 import type { Backend } from '../backend'
 import { proceed } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import { groupRow, planDetail, planItem, planRow, shownDevice, taskItem } from '../inspectionRecords'
 import type { User, World } from '../world'
 import { createTask, settleAcceptance, type Inspection, type InspectionTask } from '../world/inspections'
@@ -37,7 +37,7 @@ function createFinder(world: World, type: Inspection['type']) {
     world.tasks.filter(({ plan }) => plan.type === type && plan.tenantId === user.tenantId)
 
   const plan = (user: User, id: unknown, key: 'id' | 'planId' = 'id') =>
-    plans(user).find(one => one[key] === Number(id)) ?? refuse('计划不存在', codes.missing)
+    plans(user).find(one => one[key] === Number(id)) ?? missing('计划')
 
   return {
     plans,
@@ -49,11 +49,11 @@ function createFinder(world: World, type: Inspection['type']) {
         const group = owner.groups.find(one => one.planGroupId === Number(id))
         if (group) return { plan: owner, group }
       }
-      return refuse('计划分组不存在', codes.missing)
+      return missing('计划分组')
     },
 
     task: (user: User, id: unknown, key: 'id' | 'taskItemId') =>
-      tasks(user).find(task => task[key] === Number(id)) ?? refuse('任务项不存在', codes.missing),
+      tasks(user).find(task => task[key] === Number(id)) ?? missing('任务项'),
 
     /** The items of a plan that the user can execute now. */
     openItems(user: User, planId: unknown) {
@@ -251,7 +251,7 @@ function serveTemporaryTasks(
       .plans(user)
       .flatMap(plan => plan.groups.flatMap(group => group.items.map(item => ({ plan, group, item }))))
       .find(({ item }) => item.planItemId === Number(sent.planItemId))
-    if (!asked) refuse('计划项目不存在', codes.missing)
+    if (!asked) missing('计划项目')
     if (asked.plan.state !== planStatusEnu.enable) refuse('该计划未启用')
     // Patrol asks for the number first, since measurements refer to it.
     const taskItemId = family === patrol ? Number(sent.taskItemId) : reservations.add()

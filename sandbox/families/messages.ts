@@ -3,7 +3,7 @@ import * as api from '@/common/api'
 import { typesLike } from '@/common/constant/documents'
 import type { Backend } from '../backend'
 import { actionForm } from '../controlPage'
-import { paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import { ownFiles } from '../paths'
 import type { System, User } from '../world'
 import { paragraph, sendMessage, type Message } from '../world/messages'
@@ -32,7 +32,7 @@ export function messages({ world, control, serve }: Backend) {
   }
 
   function find(user: User, id: unknown) {
-    const message = world.messages.find(one => Number(one.id) === Number(id)) ?? refuse('消息不存在')
+    const message = world.messages.find(one => Number(one.id) === Number(id)) ?? missing('消息')
     return message.userId === user.userId ? message : refuse('无权操作他人的消息')
   }
 
@@ -72,7 +72,7 @@ export function messages({ world, control, serve }: Backend) {
     serve(
       detail,
       ({ sent }) =>
-        noticesOf(system).find(notice => notice.notificationId === Number(sent.id)) ?? refuse('公告不存在'),
+        noticesOf(system).find(notice => notice.notificationId === Number(sent.id)) ?? missing('公告'),
     )
     serve(popup, ({ user }) => {
       const notice = noticesOf(system).find(one => one.popupImage)

@@ -1,7 +1,7 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { handOn, requestSpares } from '../decisions'
-import { codes, refuse } from '../envelope'
+import { missing, refuse } from '../envelope'
 import { lineView } from '../purchaseView'
 import type { User } from '../world'
 import { applyForPurchase, confirmDelivery, isForCustomer, purchaseState } from '../world/purchases'
@@ -9,13 +9,12 @@ import { applyForPurchase, confirmDelivery, isForCustomer, purchaseState } from 
 /** What a company asks for and receives for its orders to outside providers. */
 export function orderSpares({ world, serve }: Backend) {
   const findOrder = (user: User, id: unknown) =>
-    world.outRepairs.find(one => one.id === Number(id) && one.tenantId === user.tenantId) ??
-    refuse('单据不存在', codes.missing)
+    world.outRepairs.find(one => one.id === Number(id) && one.tenantId === user.tenantId) ?? missing('单据')
 
   const findPurchase = (user: User, id: unknown) =>
     world.purchases.find(
       ({ purchaseId, order }) => purchaseId === Number(id) && order?.tenantId === user.tenantId,
-    ) ?? refuse('采购单不存在', codes.missing)
+    ) ?? missing('采购单')
 
   /* From the company's own stock */
   serve(api.applyOutRepairSpareparts, ({ user, sent }) => {

@@ -6,7 +6,7 @@ import { outRepairStateMap, repairStatusEnu } from '@/common/constant/repairStat
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'
 import { proceed } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { codes, missing, paged, refuse } from '../envelope'
 import { outRepairDetail, outRepairRow } from '../outRepairView'
 import type { User } from '../world'
 import { company } from '../world/company'
@@ -34,6 +34,7 @@ import {
   type OutRepair,
 } from '../world/outRepairs'
 import { byTime, now } from '../world/time'
+import { maySee } from '../world/users'
 
 const state = outRepairStateMap.codes
 const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
@@ -53,13 +54,9 @@ const evaluationTags = ['准时', '专业', '耐心', '收费透明', '现场整
 
 /** Orders to outside providers, from the request to the rating. */
 export function outRepairs({ world, control, serve }: Backend) {
-  /** The customer, the maker of the device and the platform see an order. */
-  const maySee = (user: User, order: OutRepair) =>
-    user.system === 'admin' || [order.tenantId, order.mftrTenantId].includes(user.tenantId)
-
   const find = (user: User, id: unknown, key: 'id' | 'orderId' = 'id') => {
     const order = world.outRepairs.find(one => one[key] === Number(id))
-    return order && maySee(user, order) ? order : refuse('单据不存在', codes.missing)
+    return order && maySee(user, order) ? order : missing('单据')
   }
 
   const ordersOf = (user: User, accessMode?: unknown) =>
@@ -344,7 +341,7 @@ export function outRepairs({ world, control, serve }: Backend) {
       )}`,
     actions: {
       move({ id, move }) {
-        const order = world.outRepairs.find(one => one.id === Number(id)) ?? refuse('单据不存在')
+        const order = world.outRepairs.find(one => one.id === Number(id)) ?? missing('单据')
         return `${order.repNumber}：${moves.run(order, move)}`
       },
     },

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import * as api from '@/common/api'
 import { outRepairStateMap, releasedStatusList, repairStateMap } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged } from '../envelope'
 import { outRepairRow } from '../outRepairView'
 import type { PlatformCompany } from '../world/companies'
 import { deviceTypes, flatten } from '../world/lookups'
@@ -139,8 +139,7 @@ export function oversight({ world, serve }: Backend) {
       record.tenantId === tenantId
 
   serve([api.getAdminCompanyDetail, api.getAdminPersonalCompanyDetail], ({ sent }) => {
-    const found =
-      world.companies.find(one => String(one.id) === sent.id) ?? refuse('企业不存在', codes.missing)
+    const found = world.companies.find(one => String(one.id) === sent.id) ?? missing('企业')
     const devices = found.kind === 3 ? world.personalDevices : world.devices
     return {
       ...found,

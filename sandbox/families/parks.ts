@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged } from '../envelope'
 import { trailOf, type Park } from '../world/parks'
 import { now } from '../world/time'
 import { regionOf } from './places'
@@ -36,8 +36,7 @@ export function parks({ world, serve }: Backend) {
     })),
   )
   serve(api.getParkInfo, ({ sent }) => {
-    const park =
-      world.parks.find(({ parkId }) => String(parkId) === sent.parkId) ?? refuse('园区不存在', codes.missing)
+    const park = world.parks.find(({ parkId }) => String(parkId) === sent.parkId) ?? missing('园区')
     return { companies: park.companies, attendants: attendants(park) }
   })
   serve(api.getCurrentAttendantPark, ({ user }) =>
@@ -66,7 +65,7 @@ export function parks({ world, serve }: Backend) {
   }
   serve(api.getRefTeamRepairer, ({ sent }) => {
     const found = world.companies.find(({ companyCode }) => companyCode === sent.companyCode)
-    return repairers((found ?? refuse('企业不存在', codes.missing)).tenantId, sent)
+    return repairers((found ?? missing('企业')).tenantId, sent)
   })
   serve(api.getRefTeamRepairerPage, ({ user, sent }) => repairers(user.tenantId, sent))
 
@@ -80,7 +79,7 @@ export function parks({ world, serve }: Backend) {
   })
   serve(
     api.getCurrentCompnayDetail,
-    ({ user }) => world.companies.find(one => one.tenantId === user.tenantId) ?? refuse('企业不存在'),
+    ({ user }) => world.companies.find(one => one.tenantId === user.tenantId) ?? missing('企业'),
   )
   serve(api.getAttendantPosition, ({ sent }) => world.positions.get(Number(sent.arg)))
   serve(api.getRepairmanTrailByDate, ({ sent }) => trailOf(Number(sent.userId), sent.trailDate))

@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { refuse } from '../envelope'
 import type { User } from '../world'
+import { maySee } from '../world/users'
 
 /** Menu resources of the company system. Those of `everyone` need no special right. */
 const menuResources = {
@@ -88,6 +89,6 @@ export function permissions({ world, serve }: Backend) {
     return modules.map(resourceId => ({ resourceId }))
   })
   serve(api.getDepartmentList, ({ user }) =>
-    world.departments.filter(({ tenantId }) => user.system === 'admin' || tenantId === user.tenantId),
+    world.departments.filter(department => maySee(user, department)),
   )
 }

@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { nameOf } from '../world/lookups'
 
@@ -8,7 +8,7 @@ import { nameOf } from '../world/lookups'
 export function personalDevices({ world, serve }: Backend) {
   const devicesOf = (user: User) => world.personalDevices.filter(device => device.tenantId === user.tenantId)
   const find = (user: User, id: unknown) =>
-    devicesOf(user).find(device => device.id === Number(id)) ?? refuse('设备不存在', codes.missing)
+    devicesOf(user).find(device => device.id === Number(id)) ?? missing('设备')
 
   /** As operators see it, with its owner. */
   function withOwner(device: (typeof world.personalDevices)[number]) {
@@ -41,8 +41,8 @@ export function personalDevices({ world, serve }: Backend) {
   })
   serve(api.getPersonalDeviceDetail, ({ user, sent }) => {
     const device = world.personalDevices.find(({ assetId }) => String(assetId) === sent.assetId)
-    if (user.system !== 'admin' || !device) refuse('设备不存在', codes.missing)
-    return withOwner(device!)
+    if (user.system !== 'admin' || !device) missing('设备')
+    return withOwner(device)
   })
   serve(api.getQuicklyDeviceInfo, ({ user, sent }) => find(user, sent.id))
   serve(

@@ -1,13 +1,14 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
-import { paged, refuse } from '../envelope'
+import { missing, paged } from '../envelope'
+import { maySee } from '../world/users'
 
 /** What the company has built. */
 export function products({ world, serve }: Backend) {
   serve(api.queryManufacturerAssets, ({ user, sent }) =>
     paged(
       world.products
-        .filter(({ tenantId }) => user.system === 'admin' || tenantId === user.tenantId)
+        .filter(product => maySee(user, product))
         .map(product => ({ ...product, companyName: product.equFactory, refCompanyName: product.organName }))
         .filter(one => `${one.deviceName} ${one.refCompanyName}`.includes(sent.searchName ?? '')),
       sent,
@@ -15,6 +16,6 @@ export function products({ world, serve }: Backend) {
   )
   serve(
     api.getProductInfo,
-    ({ sent }) => world.products.find(({ id }) => String(id) === sent.arg) ?? refuse('产品不存在'),
+    ({ sent }) => world.products.find(({ id }) => String(id) === sent.arg) ?? missing('产品'),
   )
 }

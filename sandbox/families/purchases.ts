@@ -3,7 +3,7 @@ import { approveStatusEnu } from '@/common/constant/approval'
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'
 import { handOn } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import { lineView, overdueSeconds, purchaseView, responsibleFor, stateTitle } from '../purchaseView'
 import type { User } from '../world'
 import { toWholeCents } from '../world/money'
@@ -26,16 +26,14 @@ import {
   type Purchase,
 } from '../world/purchases'
 import { categoriesIn } from '../world/spareCategories'
+import { maySee } from '../world/users'
 import { contentOf, freePieces, monthlyUsage } from '../world/warehouse'
 
 /** What the platform buys: the requests of companies, and the purchase orders that operators make of them. */
 export function purchases({ world, control, serve }: Backend) {
-  const maySee = (user: User, { applicant, applyType }: Purchase) =>
-    user.system === 'admin' || (applyType < 3 && applicant.tenantId === user.tenantId)
-
   function find(user: User, id: unknown, key: 'id' | 'purchaseId' = 'id') {
     const purchase = world.purchases.find(one => one[key] === Number(id))
-    return purchase && maySee(user, purchase) ? purchase : refuse('采购单不存在', codes.missing)
+    return purchase && maySee(user, purchase.applicant) ? purchase : missing('采购单')
   }
   const findForOperator = (user: User, id: unknown, key?: 'purchaseId') =>
     user.system === 'admin' ? find(user, id, key) : refuse('无权访问管理后台')
@@ -71,7 +69,7 @@ export function purchases({ world, control, serve }: Backend) {
     const categories = categoriesIn(deviceTypeIds)
     return world.purchases.filter(
       purchase =>
-        maySee(user, purchase) &&
+        maySee(user, purchase.applicant) &&
         matches(purchase, sent.searchName) &&
         includes(sent.state, purchase.state) &&
         includes(sent.applyTypes, purchase.applyType) &&
@@ -235,7 +233,7 @@ export function purchases({ world, control, serve }: Backend) {
   const findLine = (user: User, id: unknown) => {
     const purchase = world.purchases.find(({ lines }) => lines.some(line => line.deviceInfoId === Number(id)))
     const line = purchase?.lines.find(({ deviceInfoId }) => deviceInfoId === Number(id))
-    if (user.system !== 'admin' || !purchase || !line) return refuse('备件不存在', codes.missing)
+    if (user.system !== 'admin' || !purchase || !line) return missing('备件')
     return { purchase, line }
   }
   serve(api.querySupplierList, ({ user, sent }) => findLine(user, sent.deviceInfoId).line.quotations)
@@ -320,9 +318,9 @@ export function purchases({ world, control, serve }: Backend) {
 
   const findMallOrder = (user: User, id: unknown) =>
     world.purchases
-      .filter(purchase => maySee(user, purchase))
+      .filter(({ applicant }) => maySee(user, applicant))
       .flatMap(({ mallOrders }) => mallOrders)
-      .find(({ orderId }) => orderId === Number(id)) ?? refuse('订单不存在', codes.missing)
+      .find(({ orderId }) => orderId === Number(id)) ?? missing('订单')
 
   const parcelsOf = (numbers: (string | undefined)[]) =>
     [...new Set(numbers.flatMap(number => number || []))].map(transportOrder => ({
@@ -345,7 +343,7 @@ export function purchases({ world, control, serve }: Backend) {
 
   serve(api.getPurchaseSuggestion, ({ sent }) => {
     const spare = world.storedSpares.find(({ productId }) => productId === Number(sent.productId))
-    if (!spare) return refuse('备件不存在', codes.missing)
+    if (!spare) return missing('备件')
     const purchasePriceTrend = boughtBefore(sent.productId).map(({ purchase, line }) => ({
       purchaseApplicationDate: purchase.applicationTime.slice(0, 10),
       price: Number(line.truePrice),
@@ -417,7 +415,7 @@ export function purchases({ world, control, serve }: Backend) {
       move({ id, purchaseId, move }) {
         const purchase =
           world.purchases.find(one => one.id === Number(id) || one.purchaseId === Number(purchaseId)) ??
-          refuse('采购单不存在')
+          missing('采购单')
         return `${purchase.purchaseNum}：${handOn(world, purchase.applicant, () => moves.run(purchase, move))}`
       },
     },

@@ -1,6 +1,6 @@
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
-import { paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { flatten, repairTypes } from '../world/lookups'
 import { hoursAgo } from '../world/time'
@@ -138,7 +138,7 @@ export function repairmen({ world, serve }: Backend) {
   )
 
   const findRepairer = (userId: unknown) =>
-    world.repairers.find(one => one.userId === Number(userId)) ?? refuse('维修员不存在')
+    world.repairers.find(one => one.userId === Number(userId)) ?? missing('维修员')
 
   serve(api.repairerHomePage, ({ sent }) => {
     const one = findRepairer(sent.userId)

@@ -8,7 +8,7 @@ import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, createMoves, table } from '../controlPage'
 import { decide, findWaiting, proceed, requestSpares } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
 import {
@@ -128,15 +128,12 @@ export function repairs({ world, control, serve }: Backend) {
   const steps = createSteps(world)
 
   serve(api.getAdminInnerRepairDetail, ({ sent }) =>
-    detail(
-      world,
-      world.repairs.find(({ id }) => String(id) === sent.id) ?? refuse('单据不存在', codes.missing),
-    ),
+    detail(world, world.repairs.find(({ id }) => String(id) === sent.id) ?? missing('单据')),
   )
 
   const find = (user: User, id: unknown, key: 'id' | 'orderId' = 'id') =>
     world.repairs.find(order => order[key] === Number(id) && order.tenantId === user.tenantId) ??
-    refuse('单据不存在', codes.missing)
+    missing('单据')
 
   const colleague = (user: User, userId: unknown) =>
     world.users.find(one => one.userId === Number(userId) && one.tenantId === user.tenantId) ??
@@ -379,7 +376,7 @@ export function repairs({ world, control, serve }: Backend) {
     `,
     actions: {
       move({ id, move }) {
-        const order = world.repairs.find(one => one.id === Number(id)) ?? refuse('单据不存在')
+        const order = world.repairs.find(one => one.id === Number(id)) ?? missing('单据')
         return `${order.repNumber}：${moves.run(order, move)}`
       },
       scan() {

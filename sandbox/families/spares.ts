@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import { deviceStatusEnu } from '@/common/constant/device'
 import { sparepartStatusEnu } from '@/common/constant/stock'
 import type { Backend } from '../backend'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged } from '../envelope'
 import type { User } from '../world'
 import type { Spare, StockDocument } from '../world/stock'
 
@@ -54,7 +54,7 @@ export function spares({ world, serve }: Backend) {
   })
 
   const findSpare = (user: User, id: unknown) =>
-    own(world.spares, user).find(spare => spare.id === Number(id)) ?? refuse('备件不存在', codes.missing)
+    own(world.spares, user).find(spare => spare.id === Number(id)) ?? missing('备件')
 
   serve(api.getSparepartDetail, ({ user, sent }) => findSpare(user, sent.id))
   serve(api.getSupplyDeviceList, ({ user, sent }) => paged(devicesFor(findSpare(user, sent.id)), sent))
@@ -80,7 +80,7 @@ export function spares({ world, serve }: Backend) {
     const find = (user: User, field: 'id' | typeof key, id: unknown) =>
       own(world.stockDocuments, user).find(
         (document: StockDocument) => document.kind === kind && document[field] === Number(id),
-      ) ?? refuse('单据不存在', codes.missing)
+      ) ?? missing('单据')
 
     serve(detail, ({ user, sent }) => {
       const { lines: _, ...document } = find(user, 'id', sent.id)

@@ -5,11 +5,12 @@ import { stateInMap, stateOutMap, stockKinds } from '@/common/constant/warehouse
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { handOn } from '../decisions'
-import { codes, paged, refuse } from '../envelope'
+import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { company } from '../world/company'
 import { followStock } from '../world/purchases'
 import { categoriesIn } from '../world/spareCategories'
+import { maySee } from '../world/users'
 import {
   carryOut,
   contentOf,
@@ -39,15 +40,14 @@ const kindOf = (recordType: unknown): Kind => (Number(recordType) === stockKinds
  */
 export function warehouse({ world, control, serve }: Backend) {
   /** Whoever runs the warehouses, or is served by them. */
-  const maySee = (user: User) => user.system === 'admin' || user.tenantId === company.tenantId
+  const isServed = (user: User) => maySee(user, company)
   const housesFor = (user: User) =>
-    (maySee(user) ? world.warehouses : []).map(({ warehouseId, warehouseName }) => ({
+    (isServed(user) ? world.warehouses : []).map(({ warehouseId, warehouseName }) => ({
       warehouseId,
       warehouseName,
     }))
   const findHouse = (id: unknown) =>
-    world.warehouses.find(({ warehouseId }) => warehouseId === Number(id)) ??
-    refuse('备件库不存在', codes.missing)
+    world.warehouses.find(({ warehouseId }) => warehouseId === Number(id)) ?? missing('备件库')
 
   serve([api.querySpareTabsList, api.getHouses], ({ user }) => housesFor(user))
   serve(
@@ -58,11 +58,10 @@ export function warehouse({ world, control, serve }: Backend) {
   /* Spares */
 
   const findSpare = (id: unknown) =>
-    world.storedSpares.find(({ productId }) => productId === Number(id)) ??
-    refuse('备件不存在', codes.missing)
+    world.storedSpares.find(({ productId }) => productId === Number(id)) ?? missing('备件')
 
   serve([api.querySpareList, api.fetchProducts, api.fetchStockProductList], ({ user, sent }) => {
-    const page = paged(maySee(user) ? findSpares(world, { ...sent }) : [], sent)
+    const page = paged(isServed(user) ? findSpares(world, { ...sent }) : [], sent)
     return { ...page, records: page.records.map(spare => spareView(world, spare)) }
   })
   serve(api.querySpareBaseInfo, ({ sent }) => spareView(world, findSpare(sent.productId)))
@@ -71,7 +70,7 @@ export function warehouse({ world, control, serve }: Backend) {
     const lines = world.warehouseDocuments.flatMap(document => document.lines)
     const { pieces } = sent.productId
       ? findSpare(sent.productId)
-      : (lines.find(line => line.recordId === recordId) ?? refuse('单据不存在', codes.missing))
+      : (lines.find(line => line.recordId === recordId) ?? missing('单据'))
     return paged(
       pieces.toSorted((one, other) => other.createdTime.localeCompare(one.createdTime)),
       sent,
@@ -118,8 +117,7 @@ export function warehouse({ world, control, serve }: Backend) {
 
   function find(user: User, kind: Kind, id: unknown) {
     const document = world.warehouseDocuments.find(one => one.kind === kind && one.id === Number(id))
-    const isFor = document && (user.system === 'admin' || document.tenantId === user.tenantId)
-    return isFor ? document : refuse('单据不存在', codes.missing)
+    return document && maySee(user, document) ? document : missing('单据')
   }
 
   function search(user: User, kind: Kind, sent: { [field in keyof api.StockDocumentQuery]?: string }) {
@@ -128,7 +126,7 @@ export function warehouse({ world, control, serve }: Backend) {
     const found = newestFirst().filter(
       document =>
         document.kind === kind &&
-        (user.system === 'admin' || document.tenantId === user.tenantId) &&
+        maySee(user, document) &&
         (!warehouseId || document.warehouse.warehouseId === Number(warehouseId)) &&
         (!state || document.state === Number(state)) &&
         (!from || document.applicationTime >= from) &&
@@ -194,7 +192,7 @@ export function warehouse({ world, control, serve }: Backend) {
   const findOrder = (id: unknown) => world.outRepairs.find(order => order.id === Number(id))
 
   serve(api.saveStockOut, ({ user, sent }) => {
-    if (!maySee(user)) refuse('无权领用该备件库的备件')
+    if (!isServed(user)) refuse('无权领用该备件库的备件')
     const warehouse = findHouse(sent.warehouseId)
     handOn(world, user, () =>
       requestMove(world, {
@@ -249,7 +247,7 @@ export function warehouse({ world, control, serve }: Backend) {
     run: (document: WarehouseDocument, keeper: User) => void,
   ) {
     const document = world.warehouseDocuments.find(one => one.kind === kind && one.id === Number(id))
-    if (!document) return refuse('单据不存在')
+    if (!document) return missing('单据')
     const keeper = document.warehouse.keepers.at(-1)!
     handOn(world, keeper, () => {
       run(document, keeper)

@@ -7,6 +7,7 @@ import type { User } from '../world'
 import type { Device } from '../world/devices'
 import { collectors, healthScore, monitors, worstLevel } from '../world/monitoring'
 import { hoursAgo } from '../world/time'
+import { maySee } from '../world/users'
 
 /** The figures of monitoring and its open warnings. */
 export function warnings({ world, serve }: Backend) {
@@ -17,7 +18,7 @@ export function warnings({ world, serve }: Backend) {
     world.devices.filter(
       device =>
         device.runState &&
-        (user.system === 'admin' || device.tenantId === user.tenantId) &&
+        maySee(user, device) &&
         (!organId || String(device.organId) === organId),
     )
 
@@ -127,12 +128,13 @@ export function warnings({ world, serve }: Backend) {
 
   /* One device */
 
-  const find = (assetId: string) => world.devices.find(device => String(device.assetId) === assetId)
+  const find = (user: User, assetId: string) =>
+    world.devices.find(device => String(device.assetId) === assetId && maySee(user, device))
   const warningOf = (device: Device, collectorId: unknown) =>
     warningsOf(device).find(warning => String(warning.collectorId) === String(collectorId))
 
-  serve(api.getWarnInfo, ({ sent }) => {
-    const device = find(sent.id)
+  serve(api.getWarnInfo, ({ user, sent }) => {
+    const device = find(user, sent.id)
     if (!device?.runState) return {}
     return {
       assetStatus: worstLevel(warningsOf(device)),
@@ -143,8 +145,8 @@ export function warnings({ world, serve }: Backend) {
       })),
     }
   })
-  serve(api.getColWarnInfo, ({ sent }) => {
-    const device = find(sent.assetId)
+  serve(api.getColWarnInfo, ({ user, sent }) => {
+    const device = find(user, sent.assetId)
     const warning = device && warningOf(device, sent.collectorId)
     if (!warning) return paged([], sent)
     const { type, level, date, faultInfo } = warning

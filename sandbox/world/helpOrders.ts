@@ -1,7 +1,7 @@
 import type { AssistFile, AssistHandling, AssistOrder, OutsideAssistant, Repairer } from '@/common/api'
 import { helpStateMap } from '@/common/constant/assist'
 import { billTypeEnu } from '@/common/constant/documents'
-import { refuse } from '../envelope'
+import { missing, refuse } from '../envelope'
 import {
   decideFlow,
   eitherOfThem,
@@ -77,7 +77,7 @@ const findAssistants = (
   userIds: readonly unknown[] = [],
   outsiders: readonly OutsideAssistant[] = [],
 ): Repairer[] => [
-  ...userIds.map(id => repairers.find(({ userId }) => userId === Number(id)) ?? refuse('维修员不存在')),
+  ...userIds.map(id => repairers.find(({ userId }) => userId === Number(id)) ?? missing('维修员')),
   ...outsiders.map(({ helperName, phone, repUserType }) => ({
     nickname: helperName,
     phone,

@@ -38,6 +38,10 @@ type WorkState = 0 | 1 | 2 | 3
 export const decidingOperators = (users: User[]) =>
   users.filter(({ system, manager }) => system === 'admin' && manager)
 
+/** Everybody sees what his company has, or has built; the operators of the park see all of it. */
+export const maySee = (user: User, owner: { tenantId: number; mftrTenantId?: number }) =>
+  user.system === 'admin' || [owner.tenantId, owner.mftrTenantId].includes(user.tenantId)
+
 export const demoPassword = 'Demo@2026'
 
 export const demoPhones = {
