@@ -114,6 +114,13 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   await expect(onTop(page)).toContainText('2860.00')
   await button(page, '确认发送').tap()
   await choice(page, /^非合作供方付款/).tap()
+  await button(page, '添加').tap()
+  await expect(button(page, /顾明川/)).toBeVisible()
+  await pauseAndReload(page)
+  await button(page, /顾明川/).tap()
+  await button(page, '确定(1/10)').tap()
+  await expect(page.locator('.copy-users')).toContainText('顾明川')
+  await expect(choice(page, /^非合作供方付款/)).toBeChecked()
   await button(page, '确认提交').tap()
   await expect(header(page)).toContainText('待付款')
 

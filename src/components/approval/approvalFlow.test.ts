@@ -63,8 +63,9 @@ it('copies a decision to those whom the flow names, and to whom the person adds'
   expect(topPage.value).toMatchObject({ query: { sourceType: 'order', ids: '2', max: '10' } })
   answerPage('choosePerson', {
     sourceType: 'order',
-    list: [user(3, '苗安然'), user(4, '闵知行')],
-    ids: '3,4',
+    // The flow names the first of them already.
+    list: [user(1, '程若溪'), user(3, '苗安然'), user(4, '闵知行')],
+    ids: '1,3,4',
   })
   await flushPromises()
   expect(view.text()).toContain('抄送3人')

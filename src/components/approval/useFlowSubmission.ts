@@ -1,10 +1,10 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import * as api from '@/common/api'
 import { useKeptValues } from '@/components/form/useKeptValues'
 import { GivenUp } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
 import { useQuestion } from '@/components/popup/useQuestion'
-import { markPage, toast } from '@/runtime'
+import { markPage, onPageShow, toast, useKept, usePage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { ApprovalForm } from './approvalForm'
 import type { ApprovalFlowOptions } from './ApprovalFlow.vue'
@@ -26,21 +26,36 @@ export interface SubmissionExtras {
  * Submits a document to the operators' new approval flow. A sheet shows who will decide; the person adds whom to tell,
  * and files. What he has added stays until it has arrived. `submit` is for the `run` of a document's action:
  *
- *     const { question, sheet, submit } = useFlowSubmission('approvalList')
+ *     const { question, sheet, submit } = useFlowSubmission('approvalList', () => submitRequest())
  *     run: ({ id }) => submit({ title, model }, extras => api.putAuditNew({ id, ...extras }))
  *
  *     <ApprovalSheet v-model:show="question.show" v-bind="sheet" />
  *
  * The sheet's slots take amounts and what else is asked. `sourceType` tells its copy-to persons from others on the page.
+ * The phone may reload the page while the person looks for somebody to tell: `resume` begins the same submission again.
  */
-export function useFlowSubmission(sourceType: string) {
+export function useFlowSubmission(sourceType: string, resume: (about: Submission) => unknown) {
+  const { page } = usePage()
   const login = useLoginStore()
   const question = useQuestion<true, Submission>()
-  // The phone may reload the page while the person looks for somebody to tell.
   const added = reactive<Pick<ApprovalForm, 'copyUserList' | 'files'>>({ copyUserList: [], files: [] })
   useKeptValues(`submission ${sourceType}`, added)
   const form: ApprovalForm = reactive({ ...toRefs(added) })
   const flow = shallowRef<ApprovalFlowOptions['item']>()
+
+  /** What the open sheet is about. */
+  const asked = useKept<Submission | undefined>(`asked ${sourceType}`, undefined)
+  watch(
+    () => question.show,
+    open => (asked.value = open ? question.about : undefined),
+  )
+  onPageShow(async () => {
+    const about = asked.value
+    if (!about || question.show) return
+    asked.value = undefined
+    await page.restored
+    resume(about)
+  })
 
   async function findFlow(model: Submission['model']) {
     const isHere = markPage()

@@ -35,7 +35,7 @@ const stockIn = defineComponent(() => {
     ({ auditInfo }) => openStep(auditInfo, true),
   )
   type Document = NonNullable<typeof detail.data>
-  const { question, sheet, submit } = useFlowSubmission('stock')
+  const { question, sheet, submit } = useFlowSubmission('stock', () => {})
   const model = { billType: type, subBillType: 1, teamTenantId: 2, conditions: { totalTruePrice: 5 } }
   const actions: DocumentAction<Document>[] = [
     ...flowActions<Document>(form, decision => api.stockAudit({ ...decision, state: recordType })),
