@@ -98,6 +98,30 @@ it('settles the task of the approval that is shown, in the old flow, too', async
   })
 })
 
+it('shows an offer as adopted when only the answer got lost', async () => {
+  const offer = { quotationId: 5, supplierName: '恒沛', price: 20, state: 2002 }
+  const line = { id: 1, deviceInfoId: 11, productName: '滤芯', stockNum: 1, quotationNum: 1 }
+  startTestBackend({
+    '/query/detail/7': { id: 7, purchaseId: 70, version: 2, state: 8010, notify: [me], products: [line] },
+    get '/query/quotations'() {
+      return [{ ...offer }]
+    },
+    get '/saveBatch'() {
+      offer.state = 2003
+      return new TypeError('Failed to fetch')
+    },
+  })
+  useLoginStore().setLoginInfo({ userInfo: { userId: me } })
+  const { view, tap } = await openTestPage(PurchaseDetail, `${navigateHelper.purchaseOrderDetail}?id=7`)
+  await vi.waitFor(() => expect(view.text()).toContain('查看报价'))
+  await tap('查看报价')
+  await settle()
+  await view.get('.offers .card-frame').trigger('click')
+  await tap('选择录入')
+  await settle()
+  expect(view.get('.offers').text()).toContain('已采纳')
+})
+
 it('bills every price by the same factor, rounded piece by piece', async () => {
   const requests = startTestBackend({
     '/list/online': [
