@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useCartStore } from '@/store/modules/cartStore'
-import { loadCart, sendCartChanges } from './mall'
+import { enterMall, loadCart, sendCartChanges } from './mall'
 import { orderTotal, toPreOrder } from './preOrder'
 
 test.each([
@@ -81,6 +81,17 @@ test('a batch that fails goes out again, and shows over what the backend has', a
   await sendCartChanges()
   expect(requests.at(-1)!.body).toMatchObject([{ cartId: 1, purchaseNumber: 9 }])
   expect(cart.changes).toEqual({})
+})
+
+test("ticks on screen outlast a look at today's prices, but not the way into the mall", async () => {
+  startTestBackend({ '/cart/query/list': [{ ...line(1, 3), checked: false }] })
+  const cart = useCartStore()
+  await loadCart()
+  cart.cartList[0]!.list[0]!.checked = true
+  await loadCart()
+  expect(cart.cartList[0]!.list[0]!.checked).toBe(true)
+  await enterMall(true)
+  expect(cart.cartList[0]!.list[0]!.checked).toBe(false)
 })
 
 test('a line that has gone on another phone keeps no batch from its way', async () => {

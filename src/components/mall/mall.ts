@@ -3,7 +3,14 @@ import { loadShippingAddresses } from '@/components/address/loadShippingAddresse
 import { storage } from '@/platform/storage'
 import { useCartStore } from '@/store/modules/cartStore'
 
-const readCart = async () => useCartStore().initCartList((await api.queryCartList()) ?? [])
+/** Ticks that the backend hasn't heard of, as "全选" sets them, stay until somebody enters the mall anew. */
+async function readCart(keepsTicks = true) {
+  const cart = useCartStore()
+  const lines = (await api.queryCartList()) ?? []
+  const shown = keepsTicks ? cart.cartList.flatMap(({ list }) => list) : []
+  const ticks = new Map(shown.map(({ cartId, checked }) => [String(cartId), checked]))
+  cart.initCartList(lines.map(line => ({ ...line, checked: ticks.get(String(line.cartId)) ?? line.checked })))
+}
 
 let sending: Promise<unknown> = Promise.resolve()
 
@@ -28,10 +35,10 @@ export function sendCartChanges() {
   return sent
 }
 
-export async function loadCart() {
+export async function loadCart(keepsTicks?: boolean) {
   // Else the backend would answer what lay there before.
   await sendCartChanges().catch(() => {})
-  await readCart()
+  await readCart(keepsTicks)
 }
 
 /** The session whose cart is there. */
@@ -46,7 +53,7 @@ export function enterMall(afresh = false) {
   const token = storage.get<string>('accessToken')
   if (!afresh && session === token) return loading
   session = token
-  loading = Promise.all([loadCart(), loadShippingAddresses()]).catch(error => {
+  loading = Promise.all([loadCart(!afresh), loadShippingAddresses()]).catch(error => {
     session = undefined
     throw error
   })
