@@ -13,7 +13,7 @@ const {
 /** The server says something every 15 seconds; a line that says nothing for so long is dead. */
 const silence = 40_000
 const answerTime = 20_000
-const [firstPause, longestPause] = [300, 15_000]
+const [firstPause, longestPause] = [300, 5000]
 
 /** Why the server does not do what it was asked for. */
 export class Refusal extends Error {
@@ -56,6 +56,7 @@ export class Connection {
   readonly signal = this.#end.signal
   #heardAt = 0
   #line = new AbortController()
+  #pause = firstPause
   #wakeUp = () => {}
   #whenUp: (() => void)[] = []
 
@@ -65,15 +66,21 @@ export class Connection {
     readonly listener: Listener,
   ) {
     const { signal } = this
-    globalThis.addEventListener?.('online', () => this.look(), { signal })
+    const onNet = () => {
+      // It may be another one, in which the old line leads nowhere.
+      this.#line.abort()
+      this.look()
+    }
+    globalThis.addEventListener?.('online', onNet, { signal })
     globalThis.document?.addEventListener('visibilitychange', () => this.look(), { signal })
     queueMicrotask(() => void this.#stayConnected())
   }
 
-  /** The page has come up or gone, or the phone has the net back. */
+  /** The page has come up or gone, or the phone has the net back: whoever waits for the next try waits no longer. */
   look() {
     // A phone that slept may have lost the line without a word.
     if (!this.listener.needsLine() || Date.now() - this.#heardAt > silence / 2) this.#line.abort()
+    this.#pause = firstPause
     this.#wakeUp()
   }
 
@@ -150,10 +157,11 @@ export class Connection {
   }
 
   async #stayConnected() {
-    let time = firstPause
     while (!this.signal.aborted) {
+      // Who calls while a try is under way is heard after it.
+      const woken = new Promise<void>(resolve => (this.#wakeUp = resolve))
       if (!this.listener.needsLine()) {
-        await new Promise<void>(resolve => (this.#wakeUp = resolve))
+        await woken
         continue
       }
       this.#tell(connecting)
@@ -163,9 +171,10 @@ export class Connection {
       } catch {
         // Whatever has cut the line, it is taken up again.
       }
-      time = this.status === connected ? firstPause : Math.min(time * 2, longestPause)
+      if (this.status === connected) this.#pause = firstPause
       this.#tell(unconnected)
-      await Promise.race([pause(time), new Promise<void>(resolve => (this.#wakeUp = resolve))])
+      await Promise.race([pause(this.#pause), woken])
+      this.#pause *= 2
     }
   }
 
@@ -174,7 +183,7 @@ export class Connection {
     this.#line = new AbortController()
     const { world, next } = this.listener.position()
     const query = new URLSearchParams({ world, after: String(next) })
-    let timer = setTimeout(() => this.#line.abort(), silence)
+    let timer = setTimeout(() => this.#line.abort(), answerTime)
     try {
       const response = await fetch(`${this.server}/changes?${query}`, {
         headers: this.#headers(),
