@@ -344,7 +344,7 @@ export class BrowserChat {
     const [name, setting] = [`${scope} ${key}`, { scope, key, value }]
     mirror.unset.set(name, setting)
     if (scope === UserSettingScope.Conversation_Sync) mirror.hide()
-    void this.store.put(mirror.userId, [[unsetKey + name, setting]])
+    this.store.putAtOnce(mirror.userId, unsetKey + name, setting)
     void this.#pushSettings()
   }
 

@@ -1,4 +1,5 @@
 import { createStore, get, promisifyRequest } from 'idb-keyval'
+import { storage } from '@/platform/storage'
 
 /*
  * What this browser keeps of one person's chats. All his tabs write here, and one of them may have signed him out while
@@ -9,6 +10,13 @@ const ownerKey = 'owner'
 /** Messages that the server hasn't taken yet, which outlive the sign-out, and settings. */
 export const unsentKey = 'unsent '
 export const unsetKey = 'unset '
+
+/** What a page has said while it was closing, when a database no longer listens. */
+interface LastWords {
+  userId: string
+  rows: [key: string, value: unknown][]
+}
+const lastWordsKey = 'chatLastWords'
 
 /** A browser may have no such storage, or no room: that costs the chats their survival, not the person his chat. */
 const memoryOnly = (error: unknown) => console.warn('chat: kept in memory only', error)
@@ -29,9 +37,43 @@ export function openStore() {
     }
   }
 
+  /** Writes rows together or not at all; `undefined` removes one. */
+  const put = (userId: string, values: [key: string, value: unknown][]) =>
+    write((rows, owner) => {
+      if (owner !== userId) return
+      for (const [key, value] of values)
+        if (value === undefined) rows.delete(key)
+        else rows.put(value, key)
+    })
+
+  async function writeLastWords() {
+    const { userId, rows } = storage.get<LastWords>(lastWordsKey) ?? {}
+    if (!userId) return
+    await put(userId, rows!)
+    storage.remove(lastWordsKey)
+  }
+
+  let isClosing = false
+  globalThis.addEventListener?.('pagehide', () => (isClosing = true))
+  // A browser may have kept the page, and show it again.
+  globalThis.addEventListener?.('pageshow', () => {
+    isClosing = false
+    void writeLastWords()
+  })
+
   return {
+    put,
+
+    /** For plain values that may come with the end of the page, as what somebody was typing does. */
+    putAtOnce(userId: string, key: string, value: object) {
+      if (!isClosing) return void put(userId, [[key, value]])
+      const { rows = [] } = storage.get<LastWords>(lastWordsKey) ?? {}
+      storage.set(lastWordsKey, { userId, rows: [...rows, [key, value]] } satisfies LastWords)
+    },
+
     /** Everything, by key, or only what waits: its keys come after the owner's. */
     async load({ onlyWaiting = false } = {}) {
+      await writeLastWords()
       const read = store?.('readonly', async rows => {
         const range = onlyWaiting ? IDBKeyRange.lowerBound(ownerKey) : undefined
         const [keys, values] = await Promise.all([
@@ -49,15 +91,6 @@ export function openStore() {
         if (owner === userId) return
         rows.clear()
         rows.put(userId, ownerKey)
-      }),
-
-    /** Writes rows together or not at all; `undefined` removes one. */
-    put: (userId: string, values: [key: string, value: unknown][]) =>
-      write((rows, owner) => {
-        if (owner !== userId) return
-        for (const [key, value] of values)
-          if (value === undefined) rows.delete(key)
-          else rows.put(value, key)
       }),
 
     /** True as well where nothing can be kept. */
