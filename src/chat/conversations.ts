@@ -10,7 +10,7 @@ import { MessageConfig } from '@/vesk/registry'
 import { VeskManager } from '@/vesk/VeskManager'
 import { dateFormat } from './display'
 import { _loadCurrentConversationMessages, _patchMessage, isUnchanged } from './messages'
-import { getTarget, getUsers, setGroupPortrait } from './names'
+import { getTarget, getUsers, hasLeft, setGroupPortrait } from './names'
 import { getConversationPortrait } from './portraits'
 import { emptyConversation, type ShownConversation, state, withChanges } from './state'
 
@@ -180,10 +180,16 @@ function closeConversation() {
 
 function showCurrent(info: ShownConversation) {
   const { type, target } = info.conversation
-  const online = type === Single ? getUserOnlineState(target) : undefined
+  const _targetOnlineStateDesc = type === Single ? getUserOnlineState(target) : undefined
+  const _hasLeft = type === Group && hasLeft(target)
   const current = shown.currentConversationInfo
-  if (current && isSameRow(current, info) && current._targetOnlineStateDesc === online) return
-  shown.currentConversationInfo = withChanges(info, { _targetOnlineStateDesc: online })
+  if (
+    current?._targetOnlineStateDesc === _targetOnlineStateDesc &&
+    current?._hasLeft === _hasLeft &&
+    isSameRow(current, info)
+  )
+    return
+  shown.currentConversationInfo = withChanges(info, { _targetOnlineStateDesc, _hasLeft })
 }
 
 /** Until when the others have got and read what was written here. */

@@ -32,6 +32,7 @@ import {
   setCurrentConversationInfo,
   showTyping,
 } from './conversations'
+import { tellFailure } from './failures'
 import { cancelUploads } from './files'
 import {
   _isDisplayMessage,
@@ -199,8 +200,9 @@ const handlers: Handlers = {
     reload('conversations')
     if (isOpen(message.conversation)) addMessage(message)
   },
-  [EventType.MessageStatusUpdate](message) {
+  [EventType.MessageStatusUpdate](message, errorCode) {
     if (!_isDisplayMessage(message)) return
+    if (errorCode !== undefined) tellFailure(message, errorCode)
     reload('conversations')
     if (isOpen(message.conversation)) replaceMessage(message)
   },

@@ -1,3 +1,4 @@
+import { ErrorCode } from '@/vesk/codes'
 import type { Message } from '@/vesk/Message'
 import { untilDeparture } from '@/vesk/operations/helpers'
 import { VeskManager } from '@/vesk/VeskManager'
@@ -35,5 +36,8 @@ export function loadConversationHistoryMessages(loaded: () => void, noMore: (err
     _loadDefaultConversationList()
     loaded()
   }
-  VeskManager.loadRemoteConversationMessages(conversation, [], oldestUid, 20, ifOpen(show), ifOpen(noMore))
+  /** A group tells no more to those who have left it. */
+  const fail = (errorCode: number) =>
+    noMore(errorCode === ErrorCode.kEcServerNotInGroup ? undefined : errorCode)
+  VeskManager.loadRemoteConversationMessages(conversation, [], oldestUid, 20, ifOpen(show), ifOpen(fail))
 }

@@ -124,6 +124,8 @@ export interface ShownConversation extends ConversationInfo {
   /** All that is unread here, mentions included. */
   _unread?: number
   _targetOnlineStateDesc?: string
+  /** Of the open one: the user is no longer in this group, and can only read. */
+  _hasLeft?: boolean
 }
 
 export interface ShownMessage extends Message {

@@ -34,8 +34,8 @@ export const EventType = {
 export interface EventValues {
   /** An own message is stored, and on its way. */
   [EventType.SendMessage]: [message: Message]
-  /** An own message was sent, or failed; any message was changed. */
-  [EventType.MessageStatusUpdate]: [message: Message]
+  /** An own message was sent, or failed, with one of `ErrorCode`; any message was changed. */
+  [EventType.MessageStatusUpdate]: [message: Message, errorCode?: number]
   /** A message has come. `hasMore`: others follow at once. */
   [EventType.ReceiveMessage]: [message: Message, hasMore: boolean]
   /** Own messages have reached others: user id → time. */

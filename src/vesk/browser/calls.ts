@@ -3,6 +3,7 @@ import type { Answer, ChatClient, Failure, Notice } from '../client/ChatClient'
 import { ErrorCode, UserSettingScope } from '../codes'
 import { ConversationType, type ConversationRecord } from '../conversation'
 import { fromJson, toJson, type Json } from '../json'
+import { GroupMemberType } from '../models/groups'
 import type { BrowserChat } from './BrowserChat'
 import { randomKey } from './Connection'
 import { noUid, type KeptMessage } from './mirror'
@@ -145,8 +146,11 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
     getGroupMembers: groupId => toJson(membersOf(groupId)),
     getGroupMembersByType: (groupId, type) =>
       toJson(membersOf(groupId).filter(member => member.type === type)),
-    getGroupMember: (groupId, memberId) =>
-      toJson(membersOf(groupId).find(member => member.memberId === memberId) ?? {}),
+    getGroupMember(groupId, memberId) {
+      const members = phone().members.get(groupId)
+      const gone = { groupId, memberId, type: GroupMemberType.Removed }
+      return toJson(members ? (members.find(member => member.memberId === memberId) ?? gone) : {})
+    },
     getGroupMembersEx: (groupId, _refresh, success, fail) =>
       found(phone().members.get(groupId), success, fail),
     addMembers: (groupId, memberIds, _extra, _lines, notice, ...done) =>

@@ -153,6 +153,7 @@ export interface ChatClient {
   getGroupInfoEx(groupId: string, refresh: boolean, ...done: Done<Json<Fields<GroupInfo>>>): void
   getGroupMembers(groupId: string, refresh: boolean): Json<Fields<GroupMember>[]>
   getGroupMembersByType(groupId: string, memberType: number): Json<Fields<GroupMember>[]>
+  /** Whoever is no longer in the group has the type `Removed`. */
   getGroupMember(groupId: string, memberId: string): Json<Fields<GroupMember>>
   getGroupMembersEx(groupId: string, refresh: boolean, ...done: Done<Json<Fields<GroupMember>[]>>): void
   addMembers(groupId: string, memberIds: string[], extra: string, ...change: GroupChange): void

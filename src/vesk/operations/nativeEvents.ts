@@ -59,10 +59,11 @@ function markUnread({ from, conversation, messageContent }: Message) {
 
 type Handlers = { [Name in keyof ClientEvents]?: (...values: ClientEvents[Name]) => void }
 
-function onMessageChange(json: Json<MessageRecord>) {
+function tellChange(json: Json<MessageRecord>, errorCode?: number) {
   const message = Message.fromProtoMessage(fromJson(json))
-  if (message) eventEmitter.emit(EventType.MessageStatusUpdate, message)
+  if (message) eventEmitter.emit(EventType.MessageStatusUpdate, message, errorCode)
 }
+const onMessageChange = (json: Json<MessageRecord>) => tellChange(json)
 
 const handlers: Handlers = {
   onConnectionStatusChange(value) {
@@ -75,7 +76,7 @@ const handlers: Handlers = {
   onConferenceEvent: event => eventEmitter.emit(EventType.ConferenceEvent, event),
   onUserOnlineEvent: states => eventEmitter.emit(EventType.UserOnlineEvent, toOnlineStates(states)),
   onSendSuccess: onMessageChange,
-  onSendFail: onMessageChange,
+  onSendFail: tellChange,
   onMediaUpload: onMessageChange,
   onMessageUpdate: onMessageChange,
 }
