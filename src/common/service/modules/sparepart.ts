@@ -17,14 +17,14 @@ import { inHouseKind } from './repair'
 export const spareSources = { catalogue: 0, erp: 1 } as const
 export type SpareSource = (typeof spareSources)[keyof typeof spareSources]
 
-const catalogueList = async (query: api.SparePartQuery) => {
-  const page = await api.getSparepartList(query)
+const catalogueList = async (query: api.SparePartQuery, header?: api.Header) => {
+  const page = await api.getSparepartList(query, header)
   return { ...page, records: (page?.records ?? []).map(spare => ({ ...spare, productSourcesType: 0 })) }
 }
 
 /** The ERP system has names of its own for everything, and counts also in fractions. */
-const erpList = async (query: api.SparePartQuery) => {
-  const page = await api.getErpList(query)
+const erpList = async (query: api.SparePartQuery, header?: api.Header) => {
+  const page = await api.getErpList(query, header)
   return {
     ...page,
     records: (page?.records ?? []).map(spare => ({
@@ -39,8 +39,8 @@ const erpList = async (query: api.SparePartQuery) => {
 }
 
 /** The spares that an order can draw on, from one source. */
-export const getSpareparts = (query: api.SparePartQuery & { currentTab: SpareSource }) =>
-  (query.currentTab === spareSources.erp ? erpList : catalogueList)(query)
+export const getSpareparts = (query: api.SparePartQuery & { currentTab: SpareSource }, header?: api.Header) =>
+  (query.currentTab === spareSources.erp ? erpList : catalogueList)(query, header)
 
 /** A spare and how many of it an order needs. */
 export interface ChosenSpare extends api.SparePart {
