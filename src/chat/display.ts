@@ -48,7 +48,7 @@ export function humanSize(size: number) {
 
 const pictures = 'png jpg jpeg gif webp bmp heic heif'
 const videos = 'mp4 mov m4v 3gp webm mkv avi'
-const words = 'doc docx rtf txt wps md'
+const words = 'doc docx rtf wps'
 const sheets = 'xls xlsx csv et'
 const slides = 'ppt pptx dps'
 const sounds = 'mp3 wav m4a aac amr ogg flac wma'
@@ -90,7 +90,7 @@ export function getMediaType(extension: string) {
     slides,
     sounds,
     archives,
-    'pdf psd ai svg tif tiff dwg dxf stp step igs nc',
+    'txt md pdf psd ai svg tif tiff dwg dxf stp step igs nc',
   ]
   return documents.some(extensions => isAmong(extensions, extension)) ? 'doc' : undefined
 }
