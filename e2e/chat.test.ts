@@ -38,9 +38,12 @@ test('a worker asks the repairman of his order, and finds the answer by the badg
   await answer('能，三点前试机。')
   await expect(rows(page, '三点前试机')).toBeVisible()
 
-  // The chat is still open when the phone loads the page anew.
+  // The phone loads the page anew while he is typing.
+  await box(page).fill('那我三点')
   await page.reload()
   await expect(rows(page, '三点前试机')).toBeVisible()
+  await expect(box(page)).toHaveValue('那我三点')
+  await box(page).clear()
   await back(page)
   const row = onTop(page).locator('.row', { hasText: '戈向阳' })
   await expect(row).toContainText('三点前试机')

@@ -216,6 +216,20 @@ test('what a closed tab has left unsent goes out from another one, once', async 
   await vi.waitFor(async () => expect((await stored(disk)).join()).not.toContain('unsent'))
 })
 
+test('a phone that has the net back is up to date at once, though its last question was never answered', async () => {
+  const page = await openPage('1001-1')
+  await isUp(page)
+  const hang = (_: string, { signal }: RequestInit) =>
+    new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
+  vi.stubGlobal('fetch', hang)
+  cut(true)
+  await pause(500)
+  vi.stubGlobal('fetch', request)
+  cut(false)
+  dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(page.calls.getConnectionStatus()).toBe(1), 200)
+})
+
 test('a refused message stays as failed, also over a reload, until it is deleted', async () => {
   let page = await openPage('1001-1')
   await isUp(page)

@@ -81,6 +81,9 @@ test('a person chats with the sandbox, and the next one finds nothing of it', as
   const { owner } = VeskManager.getGroupInfo(group.conversation.target)
   await act(owner, `1-0-${group.conversation.target}`, 'remove', me)
   await vi.waitFor(() => expect(shown.currentConversationInfo).toBeNull())
+  store.setCurrentConversation(group.conversation)
+  expect(shown.currentConversationInfo).toMatchObject({ _hasLeft: true })
+  expect(texts().at(-1)).toContain('移除了群组')
 
   await VeskManager.disconnect()
   expect([shown.conversationInfoList, shown.unreadCount, misc.connectionStatus]).toEqual([[], 0, -1])
