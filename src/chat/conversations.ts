@@ -30,10 +30,10 @@ export function _loadConversationList(types: number[] = [Single, Group, Channel]
   const infos = VeskManager.getConversationList(types, lines)
   // One question for all of them.
   getUsers(infos.flatMap(({ conversation: { type, target } }) => (type === Single ? target : [])))
-  const known = new Map(shown.conversationInfoList.map(info => [nameOf(info.conversation), info]))
+  const known = new Map(shown.conversationInfoList.map(info => [info.conversation.key, info]))
   const list = infos.map(info => {
     const fresh = _patchConversationInfo(info)
-    const old = known.get(nameOf(info.conversation))
+    const old = known.get(info.conversation.key)
     // The same record is no work for the screen.
     return old && isSameRow(old, fresh) ? old : fresh
   })
@@ -47,8 +47,6 @@ export function _loadConversationList(types: number[] = [Single, Group, Channel]
 }
 
 type Place = Pick<Conversation, 'type' | 'target' | 'line'>
-
-const nameOf = ({ type, line, target }: Place) => `${type} ${line} ${target}`
 
 export const isOpen = (conversation: Place) =>
   Boolean(shown.currentConversationInfo?.conversation.equal(conversation))

@@ -15,6 +15,11 @@ export class Conversation {
     this.line = line
   }
 
+  /** Names it in lists. */
+  get key() {
+    return `${this.type} ${this.line} ${this.target}`
+  }
+
   equal(other?: Pick<Conversation, 'type' | 'target' | 'line'> | null) {
     return other?.type === this.type && other.target === this.target && other.line === this.line
   }
