@@ -175,18 +175,24 @@ export function digest({ type, searchableContent }: MessagePayload) {
   return searchableContent || `[${sample?.[0] ?? '通知'}]`
 }
 
-/** What somebody writes in a conversation; a quote answers the other side's last message. */
+/** The last message that somebody else has written there. */
+function findQuoted({ messagesOf, people }: ChatServer, from: string, place: Place): Quoted | undefined {
+  const last = messagesOf(from, place).findLast(({ sender }) => sender !== from)
+  return (
+    last && {
+      uid: last.uid,
+      sender: last.sender,
+      name: people.nameOf(last.sender),
+      digest: digest(last.content),
+    }
+  )
+}
+
+/** What somebody writes in a conversation. */
 export function compose(server: ChatServer, from: string, place: Place, name: SampleName, text = '') {
-  const last = server.messagesOf(from, place).findLast(({ sender }) => sender !== from)
-  const quoted = last && {
-    uid: last.uid,
-    sender: last.sender,
-    name: server.people.nameOf(last.sender),
-    digest: digest(last.content),
-  }
   const build: Sample[1] = samples[name][1]
   const flag = notCounted.includes(name) ? PersistFlag.Persist : PersistFlag.Persist_And_Count
-  return { content: build(text, quoted), flag }
+  return { content: build(text, name === 'quote' ? findQuoted(server, from, place) : undefined), flag }
 }
 
 /** A chat history, as somebody forwards it. */
