@@ -85,11 +85,22 @@ export function createGroups({ people, now, note, post, read }: Surroundings) {
 
   function setMembers(groupId: string, list: Members['members']) {
     const everybody = new Set([...memberIds(groupId), ...list.map(({ memberId }) => memberId!)])
-    members.set(groupId, list)
-    groups.set(groupId, { ...groups.get(groupId)!, memberCount: list.length, memberUpdateDt: now() })
+    // A group whose owner has gone could never be changed again.
+    const owner = list.find(({ type }) => type === Owner) ?? list[0]
+    members.set(
+      groupId,
+      list.map(member => (member === owner ? { ...member, type: Owner } : member)),
+    )
+    const change = { owner: owner?.memberId, memberCount: list.length, memberUpdateDt: now() }
+    groups.set(groupId, { ...groups.get(groupId)!, ...change })
     note(everybody, 'members', groupId)
     note(everybody, 'group', groupId)
   }
+  const removeMembers = (groupId: string, gone: string[]) =>
+    setMembers(
+      groupId,
+      membersOf(groupId).filter(({ memberId }) => !gone.includes(memberId!)),
+    )
   const newMember = (groupId: string, memberId: string, type: number = Normal) => ({
     groupId,
     memberId,
@@ -102,7 +113,7 @@ export function createGroups({ people, now, note, post, read }: Surroundings) {
     createGroup(userId, { groupId, type, name, portrait, extra, memberIds: others, notice: given }) {
       const target = groupId || `g${uidAt(now(), ++count)}`
       if (groups.has(target)) refuse(ErrorCode.kEcServerGroupAlreadyExist)
-      groups.set(target, { target, name, portrait, extra, type, owner: userId, updateDt: now() })
+      groups.set(target, { target, name, portrait, extra, type, updateDt: now() })
       const invited = [...new Set([userId, ...others.filter(people.get)])]
       setMembers(
         target,
@@ -127,21 +138,12 @@ export function createGroups({ people, now, note, post, read }: Surroundings) {
       checkManager(userId, groupId)
       const record = { ms: removed, o: userId }
       announce(userId, groupId, given, MessageContentType.KickOffGroupMember_Notification, record)
-      setMembers(
-        groupId,
-        membersOf(groupId).filter(({ memberId }) => !removed.includes(memberId!)),
-      )
+      removeMembers(groupId, removed)
     },
     quitGroup(userId, { groupId, notice: given }) {
-      const { type } = memberOf(userId, groupId)
+      memberOf(userId, groupId)
       announce(userId, groupId, given, MessageContentType.QuitGroup_Notification, { o: userId })
-      const rest = membersOf(groupId).filter(({ memberId }) => memberId !== userId)
-      // A group without an owner could never be changed again.
-      if (type === Owner && rest[0]) {
-        rest[0] = { ...rest[0], type: Owner }
-        groups.set(groupId, { ...groups.get(groupId)!, owner: rest[0].memberId! })
-      }
-      setMembers(groupId, rest)
+      removeMembers(groupId, [userId])
     },
     dismissGroup(userId, { groupId, notice: given }) {
       if (memberOf(userId, groupId).type !== Owner) refuse(ErrorCode.kEcServerNotRight)
