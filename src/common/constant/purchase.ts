@@ -32,6 +32,16 @@ export const purchaseWayMap: Texts = { 1: '线下采购', 2: '合作供方-电�
 export const purchaseApprovals = { request: 1, seal: 2, payment: 3, writeOff: 4 } as const
 export const approveTypeMap: Texts = { 1: '请购审批', 2: '用印审批', 3: '付款审批', 4: '核销审批' }
 
+/* How far they are. */
+
+/** `auditState`, before the order: the lines are locked once the request has passed and the seal is due. */
+export const purchaseAudits = { none: 0, sealDue: 20 } as const
+/** `financeAuditState`, after it. */
+export const financeAudits = { none: 0, writeOffDue: 20, refused: 50 } as const
+
+/** How suppliers outside the mall are paid: `paymentType`. */
+export const purchasePayments = { monthly: 1, single: 2 } as const
+
 /* Orders placed in the mall */
 
 export const onlineStatusMap = defineStates({
