@@ -49,6 +49,8 @@ export const useCartStore = defineStore('cartStore', {
   getters: {
     /** Lines, not pieces. */
     cartNum: ({ cartList }) => cartList.reduce((sum, { list }) => sum + list.length, 0),
+    /** Where the goods are to go, once that is chosen. */
+    address: ({ receiptInfo }) => (receiptInfo.destinationId ? (receiptInfo as ShippingAddress) : undefined),
   },
   actions: {
     /** Takes the cart over as the backend has it, but for what it has not heard yet. */
