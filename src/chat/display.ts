@@ -1,8 +1,5 @@
 import dayjs from 'dayjs'
 
-/** How messages are forwarded: one as it is, several one after the other, or several as one chat history. */
-export const ForwardType = { NORMAL: 0, ONE_BY_ONE: 1, COMPOSITE: 2 } as const
-
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
 /** The day, as shortly as can be; empty for today. */

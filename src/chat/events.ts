@@ -19,7 +19,6 @@ import {
   _loadFriendList,
   _loadFriendRequest,
   _loadSelfUserInfo,
-  _loadUserLocalSettings,
 } from './contacts'
 import {
   _loadDefaultConversationList,
@@ -44,6 +43,7 @@ import {
   replaceMessage,
 } from './messages'
 import { forgetChannels, forgetEverybody, forgetGroups, forgetMembers, forgetUsers, getUser } from './names'
+import { _loadUserLocalSettings } from './localSettings'
 import { loadPinyin } from './pinyin'
 import { forgetPortraits } from './portraits'
 import { emptyContact, emptyConversation, emptyMisc, emptyPick, emptySearch, state } from './state'

@@ -1,19 +1,15 @@
 import { uploadForm } from '@/platform/uploader'
 import { toast } from '@/runtime'
 import { MessageContentMediaType, MessageContentType } from '@/vesk/codes'
-import { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent'
+import type { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent'
 import { FileMessageContent, ImageMessageContent, VideoMessageContent } from '@/vesk/contents/media'
 import type { PickedFile } from '@/vesk/contents/MediaMessageContent'
-import type { MessageContent } from '@/vesk/contents/MessageContent'
-import { TextMessageContent } from '@/vesk/contents/text'
-import { type Conversation, ConversationType } from '@/vesk/conversation'
+import type { Conversation } from '@/vesk/conversation'
 import { eq, type Long } from '@/vesk/long'
 import { Message } from '@/vesk/Message'
-import type { UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
-import { createConversation, getUserInfos } from './contacts'
-import { describeFile, extensionOf, ForwardType, getMediaType } from './display'
-import { type BigUpload, type PreviewItem, state, withChanges } from './state'
+import { describeFile, extensionOf, getMediaType } from './display'
+import { type BigUpload, type PreviewItem, state } from './state'
 
 const { conversation, misc } = state
 
@@ -122,58 +118,6 @@ export function cancelUploads() {
 export const sendBigFile = (where: Conversation, file: File) =>
   uploadBigFile(file, MessageContentMediaType.File, undefined, (name, remoteUrl) =>
     VeskManager.sendConversationMessage(where, new FileMessageContent(undefined, remoteUrl, name, file.size)),
-  )
-
-// Forwarding
-
-/** The title of a chat history. */
-export function getHistoryTitle({ type, target }: Conversation) {
-  if (type !== ConversationType.Single) return '群的聊天记录'
-  const names = getUserInfos([VeskManager.getUserId(), target]).map(user => user._displayName)
-  return `${names.join('和')}的聊天记录`
-}
-
-export function toHistory(messages: Message[]) {
-  const content = new CompositeMessageContent()
-  content.title = getHistoryTitle(messages[0]!.conversation)
-  content.setMessages(messages)
-  return content
-}
-
-/** Who was called by name in one conversation is not called in another one. */
-const withoutMentions = (content: MessageContent) =>
-  withChanges(content, { mentionedType: 0, mentionedTargets: [] })
-
-/** `forwardType` is one of `ForwardType`; the text goes after the messages. */
-export function forwardMessage(
-  forwardType: number,
-  targets: Conversation[],
-  messages: Message[],
-  text?: string,
-) {
-  if (!messages.length) return
-  const contents =
-    forwardType === ForwardType.COMPOSITE
-      ? [toHistory(messages)]
-      : messages.map(({ messageContent }) => withoutMentions(messageContent))
-  if (text) contents.push(new TextMessageContent(text))
-  for (const target of targets)
-    for (const content of contents) VeskManager.sendConversationMessage(target, content)
-}
-
-export const forwardByCreateConversation = (
-  forwardType: number,
-  users: UserInfo[],
-  messages: Message[],
-  text?: string,
-) =>
-  createConversation(
-    users,
-    created => forwardMessage(forwardType, [created], messages, text),
-    code => {
-      console.error('createConversation error', code)
-      toast('新建聊天失败，消息没有转发')
-    },
   )
 
 // Pictures and videos at full size

@@ -4,8 +4,11 @@ import * as display from './display'
 import { draftUtil } from './drafts'
 import { init } from './events'
 import * as files from './files'
+import * as forwarding from './forwarding'
 import * as history from './history'
+import * as localSettings from './localSettings'
 import * as messages from './messages'
+import * as search from './search'
 import { state } from './state'
 import { getSummary } from './summary'
 
@@ -17,7 +20,10 @@ export const store = {
   ...messages,
   ...history,
   ...files,
+  ...forwarding,
   ...contacts,
+  ...search,
+  ...localSettings,
   ...display,
   draftUtil,
   getSummary,
