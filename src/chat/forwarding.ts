@@ -3,6 +3,7 @@ import { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent
 import type { MessageContent } from '@/vesk/contents/MessageContent'
 import { TextMessageContent } from '@/vesk/contents/text'
 import { type Conversation, ConversationType } from '@/vesk/conversation'
+import { numberValue } from '@/vesk/long'
 import type { Message } from '@/vesk/Message'
 import type { UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
@@ -19,10 +20,13 @@ export function getHistoryTitle({ type, target }: Conversation) {
   return `${names.join('和')}的聊天记录`
 }
 
+/** Several messages as one, in the order in which they were written, however they were chosen. */
 export function toHistory(messages: Message[]) {
   const content = new CompositeMessageContent()
   content.title = getHistoryTitle(messages[0]!.conversation)
-  content.setMessages(messages)
+  content.setMessages(
+    messages.toSorted((one, other) => numberValue(one.timestamp) - numberValue(other.timestamp)),
+  )
   return content
 }
 
