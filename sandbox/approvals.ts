@@ -1,11 +1,11 @@
 import type { Id, TodoApproval } from '@/common/api'
 import { pendingTypeEnu } from '@/common/constant/common'
-import { billTypeEnu } from '@/common/constant/documents'
+import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { deviceStatusEnu } from '@/common/constant/device'
 import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
 import type { Records, User } from './world'
-import { inspectionWords, settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
+import { settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
 import { approveRequest, settleWork } from './world/outRepairs'
 import { acceptRepair, approveRepair, canHelp, settleBreak, settleHelp, wordOf } from './world/repairs'
 import { moveStock } from './world/stock'
@@ -81,7 +81,7 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
   ),
   ...newEntries(plans, 'state', ({ type, planName, device, createdBy, createdTime }) => ({
     billType: type,
-    title: `${inspectionWords[type]}计划待审批`,
+    title: `${documentKind(type)!.word}计划待审批`,
     subject: planName,
     createdBy,
     createdTime,
@@ -147,7 +147,7 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
         ...step,
         billType: plan.type,
         id: plan.id,
-        title: `${inspectionWords[plan.type]}${word}`,
+        title: `${documentKind(plan.type)!.word}${word}`,
         subject: plan.planName,
         tenantId: plan.tenantId,
         createdBy: (transfer?.applicant ?? executor)!.nickname,

@@ -6,13 +6,11 @@ import { refuse } from './envelope'
 import { operatorApprovals } from './operatorApprovals'
 import type { User, World } from './world'
 import { operatorNotice, paragraph, sendMessage, waitingNotice } from './world/messages'
+import { billKey } from './world/pastApprovals'
 import { createStockDocument, linesOf } from './world/stock'
 import { now } from './world/time'
 
 const { approved, rejected, pendding } = approveStatusEnu
-
-/** Names a document in the flow engine. */
-export const billKey = (billType: unknown, id: unknown) => `${billType}-${id}`
 
 /** A document that waits for a decision; of several by `pendingType`. */
 export const findWaiting = (world: World, billType: unknown, id: unknown, pendingType?: unknown) =>
@@ -41,7 +39,7 @@ export const runningFlow = (world: World, document: WaitingDocument): ApprovalFl
 
 /** Lets a document move on, and tells the others who have to decide about it now. */
 export function proceed<T>(world: World, user: User, change: () => T) {
-  const keyOf = ({ billType, id, pendingType }: WaitingDocument) => `${billType}-${id}-${pendingType}`
+  const keyOf = ({ billType, id, pendingType }: WaitingDocument) => `${billKey(billType, id)}-${pendingType}`
   const before = new Set(waitingDocuments(world).map(keyOf))
   const answer = change()
   for (const document of waitingDocuments(world).filter(one => !before.has(keyOf(one)))) {

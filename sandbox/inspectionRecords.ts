@@ -1,4 +1,5 @@
 import type * as api from '@/common/api'
+import { billTypeEnu } from '@/common/constant/documents'
 import { taskItemResultEnu } from '@/common/constant/plan'
 import { ownFiles } from './paths'
 import type { User } from './world'
@@ -49,7 +50,8 @@ export function planDetail(plan: Inspection): api.InspectionPlan | api.PreserveP
   }
   const department = membType ? device.organName : undefined
   const planDevice = { ...shownDevice(device), useOrganId: device.organId }
-  if (type === 5) return { ...common, ...planDevice, planState: state, membName: department }
+  if (type === billTypeEnu.preserve)
+    return { ...common, ...planDevice, planState: state, membName: department }
   const planRefDevice = { ...planDevice, useOrganName: device.organName }
   return { ...common, planRefDevice, state, organName: department }
 }
@@ -78,7 +80,7 @@ export function taskItem(task: InspectionTask, confirmers: User[]) {
     picList,
     videoList,
   }
-  if (plan.type === 5) {
+  if (plan.type === billTypeEnu.preserve) {
     return {
       ...common,
       picture: item.schematic && plan.device.drawPath,

@@ -1,15 +1,21 @@
 import dayjs from 'dayjs'
 import type * as api from '@/common/api'
+import { billStateMap, invoiceStateMap } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
 import { nameOf } from './world/lookups'
-import { owedByCustomer, serviceEvents, type Bill, type OutRepair } from './world/outRepairs'
+import {
+  ended,
+  owedByCustomer,
+  serviceEvents,
+  underRepair,
+  underWarranty,
+  type Bill,
+  type OutRepair,
+} from './world/outRepairs'
 import { sparesOf } from './purchaseView'
 import type { User } from './world'
 import type { Market } from './world/purchases'
-
-const { complete_warranty, timeout_warranty, complete, timeout, repair_fail } = outRepairStatusEnu
-const ended: readonly number[] = [complete_warranty, timeout_warranty, complete, timeout, repair_fail]
 
 /** An order in a list of its customer, or of those who work for him. */
 export const outRepairRow = (order: OutRepair): api.OutRepairRow => ({
@@ -55,8 +61,12 @@ function timeBetween(log: OutRepair['log'], first: Event, second: Event) {
 export function outRepairDetail(market: Market, order: OutRepair, user: User): api.OutRepairOrder {
   const { device, request, reporter, contact, hangInfo, bill, spareBills, log } = order
   const isCustomer = user.tenantId === order.tenantId
-  const isPaid = bill && [2, 5].includes(bill.state)
-  const isEnded = ended.includes(order.state)
+  const { paid, settling } = billStateMap.codes
+  const isPaid = bill?.state === paid || bill?.state === settling
+  const { applied, issued } = invoiceStateMap.codes
+  const isInvoiced = order.invoice?.state === applied || order.invoice?.state === issued
+  const isDone =
+    order.state !== outRepairStatusEnu.cancel && [...underWarranty, ...ended].includes(order.state)
   return {
     id: order.id,
     orderId: order.orderId,
@@ -75,11 +85,11 @@ export function outRepairDetail(market: Market, order: OutRepair, user: User): a
     transferFlag: Number(Boolean(order.transferReason)),
     transferReason: order.transferReason,
     isAfterSalesMan: user.tenantId === order.mftrTenantId && user.manager,
-    showScoreButton: isCustomer && isEnded && !order.score,
+    showScoreButton: isCustomer && isDone && !order.score,
     showUpdateScoreButton: isCustomer && Boolean(order.score),
-    showToRetailButton: isCustomer && order.orderType === 1 && Boolean(order.repairer) && !isEnded,
-    showApplyInvoiceButton:
-      isCustomer && Boolean(isPaid) && order.invoice?.state !== 921 && order.invoice?.state !== 923,
+    showToRetailButton:
+      isCustomer && order.orderType === 1 && Boolean(order.repairer) && underRepair.includes(order.state),
+    showApplyInvoiceButton: isCustomer && isPaid && !isInvoiced,
     showViewInvoiceButton: Boolean(order.invoice),
     customerInfo: {
       companyName: order.companyName,

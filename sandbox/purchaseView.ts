@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type * as api from '@/common/api'
 import { purchaseApprovals, purchaseStateMap } from '@/common/constant/purchase'
+import { urgencyItem } from '@/components/purchase/spareLines'
 import type { User } from './world'
 import { departmentPath, platform } from './world/company'
 import { approversNow, flowView } from './world/flows'
@@ -70,8 +71,8 @@ function auditRecords(market: Market, purchase: Purchase) {
   })
 }
 
-const urgencies = ['', '特急', '紧急', '常规']
-export const urgencyName = ({ urgency = 0 }: Purchase) => urgencies[urgency]
+export const urgencyName = ({ urgency }: Purchase) =>
+  urgencyItem.options.find(({ value }) => value === urgency)?.label
 const ids = (users: User[]) => users.map(({ userId }) => String(userId))
 
 export function lineView(purchase: Purchase, record: PurchaseLine): api.PurchaseItem {

@@ -6,9 +6,10 @@ import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
-import { billKey, decide, findWaiting, runningFlow } from '../decisions'
+import { decide, findWaiting, runningFlow } from '../decisions'
 import { paged, refuse } from '../envelope'
 import { paragraph, sendMessage } from '../world/messages'
+import { billKey } from '../world/pastApprovals'
 import { dateOn } from '../world/time'
 
 /** The approval of each kind of document. */

@@ -7,7 +7,8 @@ import { missing, refuse } from '../envelope'
 import { htmlPage } from '../htmlPage'
 import { ownFiles } from '../paths'
 import type { User } from '../world'
-import { owedByCustomer, type Bill, type OutRepair } from '../world/outRepairs'
+import { invoiceId } from '../world/invoices'
+import { billsOf, owedByCustomer, type Bill, type OutRepair } from '../world/outRepairs'
 import { payPurchase } from '../world/purchases'
 import { hoursAgo, now } from '../world/time'
 import { maySee } from '../world/users'
@@ -37,10 +38,7 @@ const bankScript = `
 
 /** Bills of orders to outside providers, the ways to pay them, and their invoices. */
 export function bills({ app, world, control, serve }: Backend) {
-  const allBills = () =>
-    world.outRepairs.flatMap(order =>
-      [...(order.bill ? [order.bill] : []), ...order.spareBills].map(bill => ({ order, bill })),
-    )
+  const allBills = () => world.outRepairs.flatMap(order => billsOf(order).map(bill => ({ order, bill })))
 
   const change = (bill: Bill, fields: Partial<Bill>) => Object.assign(bill, fields, { updateTime: now() })
 
@@ -212,7 +210,7 @@ export function bills({ app, world, control, serve }: Backend) {
       world.outRepairs.find(one => one.id === Number(sent.billId) && one.tenantId === user.tenantId) ??
       missing('单据')
     if (order.invoice?.state === invoiceState.issued) refuse('该订单已开发票')
-    const id = order.id + 20000
+    const id = invoiceId(order.id)
     order.invoice = { ...sent, id, state: invoiceState.applied, createdTime: now() }
     return id
   })

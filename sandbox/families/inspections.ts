@@ -1,6 +1,8 @@
 import * as api from '@/common/api'
+import { billTypeEnu } from '@/common/constant/documents'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { documentPage } from '@/router/documents'
+import { approversOf } from '../approvals'
 import type { Backend } from '../backend'
 import { proceed } from '../decisions'
 import { missing, paged, refuse } from '../envelope'
@@ -27,7 +29,7 @@ const latestFirst = (tasks: InspectionTask[]) =>
 
 /** Whether the checks of a device feed its shift records, and whether monitoring does. */
 const linkage = ({ type, device }: Inspection) =>
-  type === 3 ? { checkLinkage: 1, monitorFlag: Number(Boolean(device.runState)) } : {}
+  type === billTypeEnu.check ? { checkLinkage: 1, monitorFlag: Number(Boolean(device.runState)) } : {}
 
 /** Finds what the user's company has in a family. */
 function createFinder(world: World, type: Inspection['type']) {
@@ -64,9 +66,6 @@ function createFinder(world: World, type: Inspection['type']) {
 }
 
 type Finder = ReturnType<typeof createFinder>
-
-const managersOf = (world: World, plan: Inspection) =>
-  world.users.filter(user => user.manager && user.tenantId === plan.tenantId)
 
 const planInState = (state: unknown) => (plan: Inspection) => plan.state === Number(state)
 
@@ -124,13 +123,13 @@ function execute(world: World, user: User, task: InspectionTask, finding: Findin
     annotation,
     picList,
     videoList,
-    itemState: plan.type === 5 ? pendingAcceptance : completed,
+    itemState: plan.type === billTypeEnu.preserve ? pendingAcceptance : completed,
     executor: user,
     actFinishTime: now(),
     taskUsedTime: 1,
   })
   if (resultState === normal) return
-  for (const manager of managersOf(world, plan)) {
+  for (const manager of approversOf(world, plan)) {
     if (manager !== user) sendMessage(world.messages, manager, abnormalNotice(task))
   }
 }
@@ -160,7 +159,7 @@ function serveTasks({ world, serve }: Backend, family: Family, find: Finder) {
   })
 
   const shown = (task: InspectionTask, withDevice?: unknown) => ({
-    ...taskItem(task, managersOf(world, task.plan)),
+    ...taskItem(task, approversOf(world, task.plan)),
     deviceInfo: withDevice ? shownDevice(task.plan.device) : undefined,
   })
   const finish = (user: User, task: InspectionTask, finding: Finding) => {
@@ -264,7 +263,7 @@ function serveTemporaryTasks(
 }
 
 function serveRecords({ world, serve }: Backend, family: Family, find: Finder) {
-  const shown = (task: InspectionTask) => taskItem(task, managersOf(world, task.plan))
+  const shown = (task: InspectionTask) => taskItem(task, approversOf(world, task.plan))
 
   serve(family.getRecordList, ({ user, sent }) => {
     const plan = find.plan(user, sent.id)
@@ -328,9 +327,9 @@ export function inspections(backend: Backend) {
   backend.serve(api.getTempTaskId, reservations.add)
 
   for (const [type, family] of [
-    [3, check],
-    [4, patrol],
-    [5, preserve],
+    [billTypeEnu.check, check],
+    [billTypeEnu.patrol, patrol],
+    [billTypeEnu.preserve, preserve],
   ] as const) {
     const find = createFinder(backend.world, type)
     servePlans(backend, family, find)

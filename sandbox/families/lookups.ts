@@ -1,10 +1,11 @@
 import * as api from '@/common/api'
+import { flattenTreeToList } from '@/common/utils/tree'
 import type { Backend } from '../backend'
 import { paged } from '../envelope'
 import { assetFields, devicePicture } from '../world/devices'
 import { knowledgeTags } from '../world/knowledge'
 import { spareCategories } from '../world/spareCategories'
-import { deviceTypes, faultLevels, flatten, repairTypes, tags, type TreeNode } from '../world/lookups'
+import { deviceTypes, faultLevels, repairTypes, tags, type TreeNode } from '../world/lookups'
 
 const asDeviceType = ({ id, parentId, name, children }: TreeNode): api.RetailDeviceType => ({
   id,
@@ -55,11 +56,11 @@ export function lookups({ world, serve }: Backend) {
 
   serve(api.getAllDeviceType, () => deviceTypes.map(asDeviceType))
   serve(api.getAdminDeviceType, () =>
-    flatten(deviceTypes).map(({ id, parentId, name }) => ({ id, parentId, dicName: name })),
+    flattenTreeToList(deviceTypes).map(({ id, parentId, name }) => ({ id, parentId, dicName: name })),
   )
   serve(api.getDeviceTypePage, ({ sent }) =>
     paged(
-      flatten(deviceTypes)
+      flattenTreeToList(deviceTypes)
         .filter(type => type.name.includes(sent.dicName ?? ''))
         .map(asDeviceType),
       sent,
@@ -69,7 +70,7 @@ export function lookups({ world, serve }: Backend) {
   serve(api.getRepairTypeTree, () => repairTypes)
   // Only machines with a numerical control have faults of one.
   serve(api.getFaultTypeTree, ({ sent }) => {
-    const machineTools = flatten(deviceTypes.slice(0, 3)).map(type => type.id)
+    const machineTools = flattenTreeToList(deviceTypes.slice(0, 3)).map(type => type.id)
     return repairTypes.filter(type => type.name !== '数控系统故障' || machineTools.includes(Number(sent.arg)))
   })
   serve(api.findTags, ({ sent }) => {
@@ -94,6 +95,6 @@ export function lookups({ world, serve }: Backend) {
     }),
   ])
   serve(api.getOutRepairTypes, () =>
-    flatten(repairTypes).map(({ id, parentId, name }) => entry(id, name, { parentId })),
+    flattenTreeToList(repairTypes).map(({ id, parentId, name }) => entry(id, name, { parentId })),
   )
 }

@@ -3,6 +3,7 @@ import type { Backend } from '../backend'
 import { handOn } from '../decisions'
 import { codes, paged, refuse } from '../envelope'
 import type { User } from '../world'
+import { shippingAddressOf } from '../world/addresses'
 import { canPurchase, createMallOrders, findGoods, freightTo, searchGoods, stockAt } from '../world/mall'
 import { placeMallOrders, purchaseState } from '../world/purchases'
 import { categoryNamed } from '../world/spareCategories'
@@ -70,17 +71,14 @@ export function mall({ world, serve }: Backend) {
   /* Orders */
 
   serve(api.orderSubmit, ({ user, sent }) => {
-    const address = world.addressBooks.shipping
-      .get(user.userId)
-      ?.find(({ destinationId }) => Number(destinationId) === Number(sent.destinationId))
-    if (!address) return refuse('请填写收货地址')
+    const address = shippingAddressOf(world, user, sent.destinationId) ?? refuse('请填写收货地址')
     const purchase = world.purchases.find(({ purchaseId }) => purchaseId === Number(sent.purchaseId))
     if (sent.purchaseId && purchase?.state !== purchaseState.waiting) refuse('该采购单已处理，请刷新')
     const count = world.purchases.flatMap(({ mallOrders }) => mallOrders).length
-    const orders = createMallOrders(sent, address as api.ShippingAddress, 88101 + count)
+    const orders = createMallOrders(sent, address, 88101 + count)
     return handOn(world, user, () => {
       const target = placeMallOrders(world, user, orders, purchase)
-      target.destination ??= address as api.ShippingAddress
+      target.destination ??= address
       return { purchaseLogicId: target.id }
     })
   })

@@ -3,6 +3,7 @@ import * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { billTypeEnu } from '@/common/constant/documents'
 import { outRepairStateMap, repairStatusEnu } from '@/common/constant/repairStatus'
+import { flattenTreeToList } from '@/common/utils/tree'
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'
 import { proceed } from '../decisions'
@@ -10,7 +11,7 @@ import { codes, missing, paged, refuse } from '../envelope'
 import { outRepairDetail, outRepairRow } from '../outRepairView'
 import type { User } from '../world'
 import { company } from '../world/company'
-import { flatten, repairTypes } from '../world/lookups'
+import { repairTypes } from '../world/lookups'
 import { paragraph, sendMessage } from '../world/messages'
 import { cancelRepair } from '../world/repairs'
 import {
@@ -25,11 +26,14 @@ import {
   customersOf,
   decideBreak,
   decideSuccessor,
+  ended,
   finishWork,
   owedByCustomer,
   settleWork,
   startWork,
   takeOrder,
+  underRepair,
+  underWarranty,
   unpaidBills,
   type OutRepair,
 } from '../world/outRepairs'
@@ -37,9 +41,6 @@ import { byTime, now } from '../world/time'
 import { maySee } from '../world/users'
 
 const state = outRepairStateMap.codes
-const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
-const warranty: readonly number[] = [state.complete_warranty, state.timeout_warranty]
-const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...atWork]
 /** In-house orders that can go to a provider. */
 const inHouseWork: readonly number[] = [
   repairStatusEnu.pending,
@@ -101,7 +102,7 @@ export function outRepairs({ world, control, serve }: Backend) {
   )
   serve(api.mftrListCount, ({ user }) => count(soldBy(user)))
   /** An individual customer has done with an order as soon as he has accepted the work. */
-  const isDone = (order: OutRepair) => isEnded(order) || warranty.includes(order.state)
+  const isDone = (order: OutRepair) => isEnded(order) || underWarranty.includes(order.state)
   serve(api.quicklyPendingOrder, ({ user, sent }) =>
     list(
       ordersOf(user).filter(order => !isDone(order)),
@@ -171,7 +172,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     const device = world.devices.find(
       one => one.assetId === Number(request.assetId) && one.tenantId === user.tenantId,
     )
-    const kind = flatten(repairTypes).find(type => type.id === Number(request.repairType?.at(-1)))
+    const kind = flattenTreeToList(repairTypes).find(type => type.id === Number(request.repairType?.at(-1)))
     const id = Math.max(...world.outRepairs.map(order => order.id)) + 1
     const order = createOutRepair(id, {
       orderType,

@@ -1,14 +1,16 @@
 import dayjs from 'dayjs'
 import * as api from '@/common/api'
 import { outRepairStateMap, releasedStatusList, repairStateMap } from '@/common/constant/repairStatus'
+import { flattenTreeToList } from '@/common/utils/tree'
 import type { Backend } from '../backend'
 import { missing, paged } from '../envelope'
 import { outRepairRow } from '../outRepairView'
 import type { PlatformCompany } from '../world/companies'
-import { deviceTypes, flatten } from '../world/lookups'
-import type { OutRepair } from '../world/outRepairs'
+import { deviceTypes } from '../world/lookups'
+import { ended, underWarranty, type OutRepair } from '../world/outRepairs'
 import type { Repair } from '../world/repairs'
 import { byTime } from '../world/time'
+import { isWithin } from './places'
 
 const outside = outRepairStateMap.codes
 const inside = repairStateMap.codes
@@ -16,15 +18,12 @@ const inside = repairStateMap.codes
 const released: readonly number[] = releasedStatusList.map(({ value }) => value)
 const unreleased: readonly number[] = [inside.draft, inside.approving, inside.refused]
 
-const finished: readonly number[] = [outside.complete, outside.timeout, outside.repair_fail, outside.cancel]
-const settled: readonly number[] = [...finished, outside.complete_warranty, outside.timeout_warranty]
-
 /** Hours late from which on an order belongs to the levels 1 to 4. */
 const overdueFrom = [96, 48, 24, 0]
 
 function lateness({ repExpEndTime, state }: OutRepair) {
   const overdueTime = dayjs().diff(repExpEndTime ?? dayjs(), 'minute')
-  if (settled.includes(state) || overdueTime <= 0) return { overdueLevel: -1 }
+  if ([...underWarranty, ...ended].includes(state) || overdueTime <= 0) return { overdueLevel: -1 }
   return { overdueTime, overdueLevel: 1 + overdueFrom.findIndex(hours => overdueTime >= hours * 60) }
 }
 
@@ -117,15 +116,13 @@ export function oversight({ world, serve }: Backend) {
 
   /* Companies */
 
-  const inArea = (code: string | undefined, area = '') => code?.startsWith(area.replace(/(00)+$/, ''))
-
   function companies(kind: number, sent: Partial<Record<keyof api.AdminCompanyQuery, string>>) {
     const { state, searchName = '', areaCode } = sent
     const found = world.companies.filter(
       one =>
         one.kind === kind &&
         (!state || String(one.state) === state) &&
-        inArea(one.areaCode, areaCode) &&
+        isWithin(areaCode, one.areaCode) &&
         `${one.companyName} ${one.contactWay}`.includes(searchName),
     )
     return paged(found, sent)
@@ -153,8 +150,8 @@ export function oversight({ world, serve }: Backend) {
 
   serve(api.getAccessDeviceList, ({ sent }) => {
     const { searchName = '', monitorFlag, deviceTypeId } = sent
-    const type = flatten(deviceTypes).find(({ id }) => String(id) === deviceTypeId)
-    const types = type && flatten([type]).map(({ id }) => id)
+    const type = flattenTreeToList(deviceTypes).find(({ id }) => String(id) === deviceTypeId)
+    const types = type && flattenTreeToList([type]).map(({ id }) => id)
     const found = world.devices
       .map(device => ({
         ...device,
@@ -176,23 +173,23 @@ export function oversight({ world, serve }: Backend) {
     [...new Set(values)].map(value => ({ value, num: values.filter(one => one === value).length }))
 
   /** What there is in the regions whose codes begin alike. */
-  function regions(digits: number, within = '') {
+  function regions(digits: number, area?: string) {
     const places = [
       ...world.companies,
       ...world.teams,
       ...world.parks.map(park => ({ areaCode: park.cityCode })),
     ]
-    const codes = places.map(({ areaCode = '' }) => areaCode).filter(code => inArea(code, within))
+    const codes = places.map(({ areaCode = '' }) => areaCode).filter(code => isWithin(area, code))
     return tally(codes.map(code => code.slice(0, digits).padEnd(6, '0'))).map(({ value }) => {
       const ofKind = (kind: number) =>
-        world.companies.filter(one => one.kind === kind && inArea(one.areaCode, value)).length
+        world.companies.filter(one => one.kind === kind && isWithin(value, one.areaCode)).length
       return {
         code: value,
         companyNum: ofKind(1),
         trialCompanyNum: ofKind(2),
         personalCompanyNum: ofKind(3),
-        outRepairTeamNum: world.teams.filter(team => inArea(team.areaCode, value)).length,
-        parkNum: world.parks.filter(park => inArea(park.cityCode, value)).length,
+        outRepairTeamNum: world.teams.filter(team => isWithin(value, team.areaCode)).length,
+        parkNum: world.parks.filter(park => isWithin(value, park.cityCode)).length,
       }
     })
   }
@@ -200,14 +197,14 @@ export function oversight({ world, serve }: Backend) {
   serve(api.queryHomeStatistic, () => {
     const orders = outsideOrders()
     const waiting = standing(outside.wait_receive, outside.wait_repair)
-    const ended = standing(...finished)
+    const finished = standing(...ended)
     return {
       companyNum: world.companies.filter(({ kind }) => kind === 1).length,
       deviceNum: world.devices.length,
       monitorOnlineNum: world.devices.filter(({ runState }) => runState).length,
-      repOrderFinishedNum: ended,
+      repOrderFinishedNum: finished,
       repOrderWaitRepairNum: waiting,
-      repOrderRepairingNum: orders.length - ended - waiting,
+      repOrderRepairingNum: orders.length - finished - waiting,
       repairTeamNum: world.teams.length,
       repUserNum: world.repairers.length,
       provinces: regions(2).map(({ code, ...counts }) => ({ provinceCode: code, ...counts })),

@@ -88,7 +88,5 @@ export function permissions({ world, serve }: Backend) {
     checkCompany(user, sent.id)
     return modules.map(resourceId => ({ resourceId }))
   })
-  serve(api.getDepartmentList, ({ user }) =>
-    world.departments.filter(department => maySee(user, department)),
-  )
+  serve(api.getDepartmentList, ({ user }) => world.departments.filter(department => maySee(user, department)))
 }

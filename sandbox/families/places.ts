@@ -21,6 +21,9 @@ export function regionOf(adcode: string): Region {
   }
 }
 
+/** Whether a region is, or lies in, one whose code ends in zeros; all lie in none. */
+export const isWithin = (area = '', adcode = '') => adcode.startsWith(area.replace(/(00)+$/, ''))
+
 /** Finds the region that an address names: the smallest one whose name and whose province or city stand in it. */
 function readRegion(address: string) {
   if (/^\d+\.\d+,\d+\.\d+$/.test(address)) return home

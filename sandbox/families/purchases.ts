@@ -6,6 +6,7 @@ import { handOn } from '../decisions'
 import { missing, paged, refuse } from '../envelope'
 import { lineView, overdueSeconds, purchaseView, responsibleFor, stateTitle } from '../purchaseView'
 import type { User } from '../world'
+import { shippingAddressOf } from '../world/addresses'
 import { toWholeCents } from '../world/money'
 import { createPurchaseMoves } from '../world/purchaseMoves'
 import {
@@ -37,11 +38,6 @@ export function purchases({ world, control, serve }: Backend) {
   }
   const findForOperator = (user: User, id: unknown, key?: 'purchaseId') =>
     user.system === 'admin' ? find(user, id, key) : refuse('无权访问管理后台')
-
-  const addressOf = (user: User, id: unknown) =>
-    world.addressBooks.shipping
-      .get(user.userId)
-      ?.find(({ destinationId }) => Number(destinationId) === Number(id)) as api.ShippingAddress | undefined
 
   /* Reading */
 
@@ -206,7 +202,7 @@ export function purchases({ world, control, serve }: Backend) {
     const application = {
       ...sent,
       applyType: user.system === 'admin' ? (3 as const) : (2 as const),
-      destination: addressOf(user, sent.destinationId),
+      destination: shippingAddressOf(world, user, sent.destinationId),
       edited: sent.purchaseId ? find(user, sent.purchaseId, 'purchaseId') : undefined,
     }
     return handOn(world, user, () => applyForPurchase(world, user, application)).id
@@ -215,7 +211,7 @@ export function purchases({ world, control, serve }: Backend) {
     handOn(world, user, () =>
       confirmPurchase(findForOperator(user, sent.id), user, {
         ...sent,
-        destination: addressOf(user, sent.destinationId),
+        destination: shippingAddressOf(world, user, sent.destinationId),
       }),
     ),
   )

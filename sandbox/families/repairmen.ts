@@ -1,12 +1,13 @@
 import * as api from '@/common/api'
+import { workStateMap } from '@/common/constant/repairStatus'
 import type { Backend } from '../backend'
 import { missing, paged, refuse } from '../envelope'
-import { repairStatusEnu } from '@/common/constant/repairStatus'
-import { flatten, repairTypes } from '../world/lookups'
-import { hoursAgo } from '../world/time'
 import type { User } from '../world'
-
-const workStates = ['未排班', '空闲', '有派单', '派单已满']
+import { flattenTreeToList } from '@/common/utils/tree'
+import { repairTypes } from '../world/lookups'
+import { repairsOf } from '../world/repairs'
+import { hoursAgo } from '../world/time'
+import { isWithin } from './places'
 
 const reviews = [
   '到得很快，半小时就修好了',
@@ -30,18 +31,13 @@ const domains = (names: string[]) => names.map((domainName, domainId) => ({ doma
 
 /** The company's own repairmen, and those of the platform. */
 export function repairmen({ world, serve }: Backend) {
-  const { running, pending } = repairStatusEnu
   const ownRepairmen = (user: User, name = '') =>
     world.users.filter(
       one => one.adeptDomain && one.tenantId === user.tenantId && one.nickname.includes(name),
     )
-  const ordersOf = (user: User) =>
-    world.repairs.filter(
-      order => order.repairman === user && [running, pending].some(state => state === order.state),
-    )
-
+  const { unscheduled, free, busy } = workStateMap.codes
   const workStateOf = (user: User) =>
-    user.workState === 1 && ordersOf(user).length ? 2 : (user.workState ?? 0)
+    user.workState === free && repairsOf(world, user).length ? busy : (user.workState ?? unscheduled)
 
   serve(api.getRepairmen, ({ user, sent }) =>
     paged(
@@ -51,7 +47,7 @@ export function repairmen({ world, serve }: Backend) {
         phone: one.phone,
         organName: one.organName,
         adeptDomain: one.adeptDomain,
-        state: workStates[workStateOf(one)],
+        state: workStateMap.label(workStateOf(one))!.title,
       })),
       sent,
     ),
@@ -70,7 +66,7 @@ export function repairmen({ world, serve }: Backend) {
             nickname: one.nickname,
             phone: one.phone,
             organName: one.organName,
-            orderNum: ordersOf(one).length || [0, 0, 2, 5][one.workState ?? 0],
+            orderNum: repairsOf(world, one).length || [0, 0, 2, 5][one.workState ?? 0],
             workState: workStateOf(one),
           },
         })),
@@ -109,7 +105,7 @@ export function repairmen({ world, serve }: Backend) {
       one =>
         (!query.repUserType || one.repUserType?.includes(Number(query.repUserType))) &&
         (!query.tenantId || one.tenantId === Number(query.tenantId)) &&
-        (!query.areaCode || one.areaCode?.startsWith(query.areaCode.replace(/(00)+$/, ''))) &&
+        isWithin(query.areaCode, one.areaCode) &&
         (!query.workingState || (query.workingState === '1') === !one.repairOrderCount) &&
         (!query.goodAt || one.repairTypes?.includes(expertise[Number(query.goodAt) - 1]?.goodAtName)) &&
         [one.realName, one.phone, one.teamName].some(text => text?.includes(query.search ?? '')),
@@ -129,9 +125,7 @@ export function repairmen({ world, serve }: Backend) {
   serve(api.queryRepairTeamList, ({ sent }) =>
     paged(
       world.teams.filter(
-        team =>
-          team.teamName.includes(sent.searchName ?? '') &&
-          team.areaCode?.startsWith((sent.areaCode ?? '').replace(/(00)+$/, '')),
+        team => team.teamName.includes(sent.searchName ?? '') && isWithin(sent.areaCode, team.areaCode),
       ),
       sent,
     ),
@@ -158,7 +152,7 @@ export function repairmen({ world, serve }: Backend) {
         cncs: domains(['数控系统-启衡数控', '数控系统-岭拓数控']),
         manufacturers: domains(['机床-衡驭机床', '机床-岭拓精机']),
         repairTypes: domains(
-          flatten(repairTypes)
+          flattenTreeToList(repairTypes)
             .slice(one.userId % 12, (one.userId % 12) + 6)
             .map(type => type.name),
         ),

@@ -1,7 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant/documents'
 import { taskItemStatusEnu } from '@/common/constant/plan'
-import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
+import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
@@ -9,6 +9,8 @@ import { paged } from '../envelope'
 import type { User, World } from '../world'
 import type { Inspection } from '../world/inspections'
 import { customersOf } from '../world/outRepairs'
+import { billKey } from '../world/pastApprovals'
+import { repairsOf } from '../world/repairs'
 import { byTime } from '../world/time'
 
 /** The open inspections and repairs of a user. */
@@ -31,10 +33,8 @@ function tasksOf(world: World, user: User): api.TodoTask[] {
       assetNumber: device.assetNumber,
     },
   }))
-  const { pending, running } = repairStatusEnu
-  const repairs = world.repairs
-    .filter(order => order.repairman === user && [pending, running].some(state => state === order.state))
-    .map(({ id, billType, state, repNumber, device, faultDesc, repExpEndTime }) => ({
+  const repairs = repairsOf(world, user).map(
+    ({ id, billType, state, repNumber, device, faultDesc, repExpEndTime }) => ({
       taskId: id,
       typeId: billType,
       state,
@@ -46,7 +46,8 @@ function tasksOf(world: World, user: User): api.TodoTask[] {
         desc: faultDesc,
         dueTime: repExpEndTime,
       },
-    }))
+    }),
+  )
   return [...inspections, ...repairs]
 }
 
@@ -86,19 +87,20 @@ export function todos({ world, control, serve }: Backend) {
         createdBy,
         createdTime,
         repNumber,
-        extJson: { ...card, taskId: `${billType}-${id}` },
+        extJson: { ...card, taskId: billKey(billType, id) },
       }))
     return paged(byTime(approvals, sent.xorders === 'asc'), sent)
   })
 
   serve(api.getTodoListStatistic, ({ user }) => {
-    const count = (...types: number[]) =>
-      documentsFor(user).filter(({ billType }) => types.includes(billType)).length
+    const documents = documentsFor(user)
+    const { verification, check, patrol, preserve, repair, maintenance, out_repair, production } = billTypeEnu
+    const count = (...types: number[]) => documents.filter(({ billType }) => types.includes(billType)).length
     return {
-      toDoListAll: documentsFor(user).length,
-      toDoListDeviceRepair: count(6, 7, 13),
-      toDoListCheckPatrolPreserve: count(2, 3, 4, 5),
-      toDoListManufacturerAsset: count(33),
+      toDoListAll: documents.length,
+      toDoListDeviceRepair: count(repair, maintenance, out_repair),
+      toDoListCheckPatrolPreserve: count(verification, check, patrol, preserve),
+      toDoListManufacturerAsset: count(production),
     }
   })
 

@@ -16,10 +16,7 @@ export function warnings({ world, serve }: Backend) {
   /** The monitored devices that a person sees: of one workshop, or of all. */
   const monitored = (user: User, organId?: string) =>
     world.devices.filter(
-      device =>
-        device.runState &&
-        maySee(user, device) &&
-        (!organId || String(device.organId) === organId),
+      device => device.runState && maySee(user, device) && (!organId || String(device.organId) === organId),
     )
 
   serve(api.getWorkShop, ({ user }) =>

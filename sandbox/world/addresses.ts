@@ -1,5 +1,6 @@
 import type { RepairAddress, ShippingAddress } from '@/common/api'
 import { company } from './company'
+import type { World } from '.'
 import type { User } from './users'
 
 type Address = RepairAddress | ShippingAddress
@@ -34,6 +35,11 @@ function createBook(user: User, firstId: number) {
     companyPosition: company.position,
   }))
 }
+
+/** A place where the user has goods sent. */
+export const shippingAddressOf = ({ addressBooks }: World, { userId }: User, id: unknown) =>
+  addressBooks.shipping.get(userId)?.find(({ destinationId }) => Number(destinationId) === Number(id)) as
+    ShippingAddress | undefined
 
 /** Where repairmen come to, and where goods are sent: each user keeps both lists. */
 export function createAddressBooks(users: User[]) {

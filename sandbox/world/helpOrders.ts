@@ -12,7 +12,7 @@ import {
   type FlowDecision,
 } from './flows'
 import type { OutRepair } from './outRepairs'
-import { hoursAgo, now } from './time'
+import { documentNumber, hoursAgo, now } from './time'
 import type { PlatformRepairer } from './repairers'
 import { decidingOperators, type User } from './users'
 
@@ -143,7 +143,7 @@ export function createHelpOrders(world: Omit<Help, 'helpOrders'>, orders: OutRep
     const createdTime = hoursAgo(3 + index * 20)
     const request: HelpOrder = {
       id: 540001 + index,
-      num: `XZ${createdTime.slice(2, 10).replaceAll('-', '')}${String(index + 1).padStart(3, '0')}`,
+      num: documentNumber('XZ', createdTime, index + 1, 3),
       state: helpState.confirming,
       order,
       applicant: order.repairer!,

@@ -76,7 +76,7 @@ export interface World extends Records {
   shortMessages: ShortMessage[]
   /** How the company repairs: `splitFlag` and `scanFlag` of its fault configuration. */
   repairRules: { splitFlag: number; scanFlag: number }
-  /** Finished approvals by bill type and id, joined by "-". */
+  /** Finished approvals, by `billKey`. */
   approvals: Map<string, ApprovalFlowItem[]>
   /** Steps of approvals whose approvers have been urged, each with the day. */
   urges: Set<string>

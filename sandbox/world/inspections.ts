@@ -1,6 +1,7 @@
 import type { CollectPoint, PlanGroupDetail, PlanItem } from '@/common/api/inspection'
 import type { UploadedFile } from '@/common/api/types'
 import { deviceStatusEnu } from '@/common/constant/device'
+import { billTypeEnu } from '@/common/constant/documents'
 import { planStatusEnu, taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { ownFiles } from '../paths'
 import { company } from './company'
@@ -10,8 +11,6 @@ import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
 export type InspectionType = 3 | 4 | 5
-
-export const inspectionWords = { 3: '点检', 4: '巡检', 5: '保养' }
 
 export interface InspectionItem extends PlanItem {
   planItemId: number
@@ -259,7 +258,9 @@ export function createInspections(devices: Device[], users: User[]) {
   function addPlan(type: InspectionType, device: Device, index: number) {
     const operators = users.filter(user => user.organId === device.organId && !user.adeptDomain)
     const worker =
-      type === 3 ? operators[index % operators.length] : repairmen[(index * 3) % repairmen.length]
+      type === billTypeEnu.check
+        ? operators[index % operators.length]
+        : repairmen[(index * 3) % repairmen.length]
     // The lead takes part in the first plans of each family: those are the to-dos of the demo account.
     const leads = index < { 3: 22, 4: 12, 5: 11 }[type]
     const id = type * 1000 + index + 1
@@ -282,11 +283,11 @@ export function createInspections(devices: Device[], users: User[]) {
             complaint,
             schematic: schematicOf(method),
             deviceCollectors:
-              type === 4 && device.deviceName === measuredDevice && part === '主轴电机'
+              type === billTypeEnu.patrol && device.deviceName === measuredDevice && part === '主轴电机'
                 ? [collectPoint]
                 : undefined,
             upPicFlag: position === photographed[type] ? 2 : position % 2,
-            upVideoFlag: type === 4 && position === 0 ? 1 : 0,
+            upVideoFlag: type === billTypeEnu.patrol && position === 0 ? 1 : 0,
             reasonRule: 0,
             remarkRule: 1,
           }
@@ -333,7 +334,7 @@ export function createInspections(devices: Device[], users: User[]) {
         const abnormal = luck === 1
         const clock = `${String(9 + (taskItemId % 8)).padStart(2, '0')}:${10 + (taskItemId % 45)}`
         Object.assign(task, {
-          itemState: plan.type === 5 && !daysAgo ? pendingAcceptance : completed,
+          itemState: plan.type === billTypeEnu.preserve && !daysAgo ? pendingAcceptance : completed,
           resultState: abnormal ? taskItemResultEnu.abnormal : taskItemResultEnu.normal,
           annotation: abnormal ? item.complaint : undefined,
           executor,

@@ -2,9 +2,12 @@ import { invoiceStateMap } from '@/common/constant/bill'
 import { company } from './company'
 import type { OutRepair } from './outRepairs'
 
+/** By the id of its order. */
+export const invoiceId = (orderId: number) => orderId + 20000
+
 /** What the company has received for a paid order. */
 export const createInvoice = ({ id, repNumber, bill, reporter }: OutRepair) => ({
-  id: id + 20000,
+  id: invoiceId(id),
   state: invoiceStateMap.codes.issued as number,
   createdTime: bill!.paymentTime!,
   invoiceType: 1,

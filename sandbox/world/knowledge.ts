@@ -1,7 +1,8 @@
 import type { BrandNode, KnowledgeEntry, KnowledgeFile, TagNode, TemplateLayout } from '@/common/api'
+import { flattenTreeToList } from '@/common/utils/tree'
 import { ownFiles } from '../paths'
 import { alarms, type Alarm } from './alarms'
-import { flatten, repairTypes, tags, tree, type TreeNode } from './lookups'
+import { repairTypes, tags, tree, type TreeNode } from './lookups'
 
 /** The categories of tags: root id, name and tree. Ids have 18 digits, more than a number holds. */
 const categories: [rootId: bigint, name: string, nodes: TreeNode[]][] = [
@@ -212,7 +213,7 @@ export const brands: BrandNode[] = [
     id: 2,
     name: '设备厂家',
     tag_id: '418103278409091850',
-    children: flatten(tags.设备厂家.children!)
+    children: flattenTreeToList(tags.设备厂家.children!)
       .filter(({ children }) => children && !children[0].children)
       .map(({ id, name, children }) => ({ id, name, children: children!.map(maker => brand(maker.name)) })),
   },

@@ -1,3 +1,5 @@
+import { flattenTreeToList } from '@/common/utils/tree'
+
 export interface TreeNode {
   id: number
   parentId: number
@@ -24,9 +26,6 @@ export function tree(outline: Outline, firstId: number): TreeNode[] {
     })
   return branch(outline, 0)
 }
-
-export const flatten = (nodes: TreeNode[]): TreeNode[] =>
-  nodes.flatMap(node => [node, ...flatten(node.children ?? [])])
 
 export const deviceTypes = tree(
   {
@@ -107,7 +106,7 @@ export const tags: Record<string, TreeNode> = {
   设备厂家: { id: 650, parentId: 0, name: '设备厂家', children: manufacturers },
 }
 
-const nodes = flatten([...deviceTypes, ...repairTypes, ...cncSystems, ...manufacturers])
+const nodes = flattenTreeToList([...deviceTypes, ...repairTypes, ...cncSystems, ...manufacturers])
 const nodeIds = new Map(nodes.map(node => [node.name, node.id]))
 
 /** The id of a node that a seed names. */

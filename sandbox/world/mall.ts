@@ -3,7 +3,7 @@ import { refuse } from '../envelope'
 import { toWholeCents } from './money'
 import type { PlacedOrder } from './purchases'
 import { categoriesIn, categoryNamed, categoryPath } from './spareCategories'
-import { dateOn, now } from './time'
+import { dateOn, documentNumber, now } from './time'
 import { decidingOperators, type User } from './users'
 import { sparePicture } from './warehouseSeeds'
 
@@ -250,7 +250,7 @@ export function createMallOrders(
     const orderId = firstId + index
     return {
       orderId,
-      orderNum: `SC${now().slice(2, 10).replaceAll('-', '')}${orderId}`,
+      orderNum: documentNumber('SC', now(), orderId),
       extOrderId: `${channelId}90${orderId}`,
       channelId: Number(channelId),
       status: 1,

@@ -6,7 +6,7 @@ import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
 import { operatorApprovals, type OperatorApproval } from '../operatorApprovals'
 import type { Records } from '.'
-import { inspectionWords, type InspectionTask } from './inspections'
+import type { InspectionTask } from './inspections'
 import { owedByCustomer } from './outRepairs'
 import { hoursAgo, now } from './time'
 import type { User } from './users'
@@ -45,7 +45,7 @@ export const abnormalNotice = ({
   annotation,
   actFinishTime,
 }: InspectionTask): Draft => ({
-  title: `${inspectionWords[plan.type]}异常通知`,
+  title: `${documentKind(plan.type)!.word}异常通知`,
   message: paragraph(`${plan.planName}的“${item.part}”异常：${annotation}。`),
   sourceBillType: plan.type,
   sourceBillId: plan.id,
@@ -99,7 +99,7 @@ export function createMessages(world: Records): Message[] {
   const missed = world.tasks.filter(task => task.itemState === taskItemStatusEnu.timeout)
   for (const { plan, item, dueEndTime } of missed.slice(-12)) {
     send(plan.members[0], {
-      title: `${inspectionWords[plan.type]}超时提醒`,
+      title: `${documentKind(plan.type)!.word}超时提醒`,
       message: paragraph(`${plan.planName}的“${item.part}”未在规定时间内完成。`),
       sourceBillType: plan.type,
       sourceBillId: plan.id,
@@ -113,9 +113,7 @@ export function createMessages(world: Records): Message[] {
     .toSorted((one, other) => other.actFinishTime!.localeCompare(one.actFinishTime!))
   for (const type of [3, 4, 5]) {
     for (const task of abnormal.filter(({ plan }) => plan.type === type).slice(0, 3)) {
-      for (const user of world.users.filter(one => one.manager && one.tenantId === task.plan.tenantId)) {
-        send(user, abnormalNotice(task))
-      }
+      for (const user of approversOf(world, task.plan)) send(user, abnormalNotice(task))
     }
   }
 

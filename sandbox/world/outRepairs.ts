@@ -1,5 +1,5 @@
 import type * as api from '@/common/api'
-import { payments } from '@/common/constant/bill'
+import { billStateMap, payments } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { refuse } from '../envelope'
 import { company } from './company'
@@ -7,10 +7,24 @@ import type { Device } from './devices'
 import { createInvoice } from './invoices'
 import { idOf } from './lookups'
 import type { PlatformRepairer } from './repairers'
-import { hoursAgo, now } from './time'
+import { documentNumber, hoursAgo, now } from './time'
 import type { User } from './users'
 
-type State = keyof typeof outRepairStatusEnu
+const state = outRepairStatusEnu
+type State = keyof typeof state
+
+/** Somebody is on his way, or works. */
+export const atWork: readonly number[] = [
+  state.wait_repair,
+  state.repairing,
+  state.wait_rectify,
+  state.rectifying,
+]
+/** Somebody else could still take the order over. */
+export const underRepair: readonly number[] = [state.wait_receive, state.transferring, state.hang, ...atWork]
+/** The work is accepted, and may still turn out to be bad. */
+export const underWarranty: readonly number[] = [state.complete_warranty, state.timeout_warranty]
+export const ended: readonly number[] = [state.complete, state.timeout, state.repair_fail, state.cancel]
 
 type Seed = [
   deviceName: string,
@@ -120,8 +134,8 @@ export function createBill(id: number, type: number, items: BillItem[], createdT
   return {
     id,
     type,
-    state: 1,
-    quotationNumber: `ZD${createdTime.slice(2, 10).replaceAll('-', '')}${id}`,
+    state: billStateMap.codes.unpaid,
+    quotationNumber: documentNumber('ZD', createdTime, id),
     createdTime,
     updateTime: createdTime,
     // The backend writes amounts as text.
@@ -182,7 +196,7 @@ export function createOutRepair(id: number, report: OrderReport) {
     id,
     // Ratings, quotations and transfers know the order by another number.
     orderId: id + 10000,
-    repNumber: `WW${createdTime.slice(2, 10).replaceAll('-', '')}${String(id - 8000).padStart(3, '0')}`,
+    repNumber: documentNumber('WW', createdTime, id - 8000, 3),
     tenantId: reporter.tenantId,
     companyName: reporter.companyName,
     subType: 1,
@@ -238,14 +252,6 @@ export function askForSuccessor(order: OutRepair, reason: string, time = now()) 
 const settleWish = (order: OutRepair, kind: Wish['kind'], decidedBy: User) =>
   Object.assign(order.wishes.findLast(wish => wish.kind === kind && !wish.decidedBy) ?? {}, { decidedBy })
 
-/** Somebody is on his way, or works. */
-export const atWork: readonly number[] = [
-  outRepairStatusEnu.wait_repair,
-  outRepairStatusEnu.repairing,
-  outRepairStatusEnu.wait_rectify,
-  outRepairStatusEnu.rectifying,
-]
-
 export function decideBreak(order: OutRepair, user: User, agrees: boolean) {
   if (!order.hangInfo?.isAsked || !atWork.includes(order.state)) refuse('该挂起申请已处理，请刷新')
   settleWish(order, 'hang', user)
@@ -269,7 +275,6 @@ function dropWishes(order: OutRepair) {
 
 /* Every other step of an order */
 
-const state = outRepairStatusEnu
 const stale = '该单据已处理，请刷新'
 const note = (order: OutRepair, event: Event) => order.log.push({ state: serviceEvents[event], time: now() })
 
@@ -325,8 +330,7 @@ export function cancelOrder(order: OutRepair, cancelReason: string) {
 
 /** Something is wrong again while the work is under warranty. */
 export function askForRectification(order: OutRepair, remark: string) {
-  if (order.state !== state.complete_warranty && order.state !== state.timeout_warranty)
-    refuse('该单据不在质保期内')
+  if (!underWarranty.includes(order.state)) refuse('该单据不在质保期内')
   order.state = state.wait_rectify
   note(order, 'rectificationAsked')
   order.rectifyRecords.unshift({ remark })
@@ -343,12 +347,13 @@ export function settleWork(order: OutRepair, isPassed: boolean, remark?: string)
   if (isPassed) order.warrantyEndTime = hoursAgo(-24 * warrantyDays)
 }
 
-/** The next bill of an order. */
-export const billId = ({ id, bill, spareBills }: Pick<OutRepair, 'id' | 'bill' | 'spareBills'>) =>
-  id * 10 + Number(Boolean(bill)) + spareBills.length
+export const billsOf = ({ bill, spareBills }: OutRepair) => [...(bill ? [bill] : []), ...spareBills]
 
-export const unpaidBills = ({ bill, spareBills }: OutRepair) =>
-  [...(bill ? [bill] : []), ...spareBills].filter(({ state }) => state === 1)
+/** The next bill of an order. */
+export const billId = (order: OutRepair) => order.id * 10 + billsOf(order).length
+
+export const unpaidBills = (order: OutRepair) =>
+  billsOf(order).filter(({ state }) => state === billStateMap.codes.unpaid)
 
 /** What a customer has to pay: after a sale its maker does. */
 export const owedByCustomer = (order: OutRepair) => (order.afterSales ? [] : unpaidBills(order))
@@ -406,7 +411,12 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
           ],
           after(3 / 4),
         )
-        if (!unpaid) Object.assign(order.bill, { state: 2, paymentType: 4, paymentTime: after(4 / 5) })
+        if (!unpaid)
+          Object.assign(order.bill, {
+            state: billStateMap.codes.paid,
+            paymentType: 4,
+            paymentTime: after(4 / 5),
+          })
       }
     }
     if (state === 'hang')
@@ -429,8 +439,7 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
   // Some repairmen wait for an answer of the platform.
   const underWay = orders.filter(
     ({ state, orderType }) =>
-      orderType === 2 &&
-      [outRepairStatusEnu.wait_repair, outRepairStatusEnu.repairing].some(one => one === state),
+      orderType === 2 && (state === outRepairStatusEnu.wait_repair || state === outRepairStatusEnu.repairing),
   )
   askForBreak(underWay[0], '等待轨道配件到货', hoursAgo(6))
   askForSuccessor(underWay[1], '客户现场较远，申请转给就近的维修员', hoursAgo(17))

@@ -8,7 +8,10 @@ import type { User } from './users'
 
 const { approved, rejected } = approveStatusEnu
 
-/** The approvals that documents have gone through before, by bill type and id, joined by "-". */
+/** Names a document in the flow engine. */
+export const billKey = (billType: unknown, id: unknown) => `${billType}-${id}`
+
+/** The approvals that documents have gone through before, by `billKey`. */
 export function createPastApprovals({ users, devices, verifications, plans }: Records) {
   const approver = users.find(user => user.manager)!
 
@@ -33,7 +36,7 @@ export function createPastApprovals({ users, devices, verifications, plans }: Re
 
   const past = new Map<string, ApprovalFlowItem[]>()
   for (const { id, state, responsible, createdTime } of devices) {
-    past.set(`${billTypeEnu.device}-${id}`, [
+    past.set(billKey(billTypeEnu.device, id), [
       state === deviceStatusEnu.pending
         ? flow(responsible, hoursAgo(60), hoursAgo(52), '缺少设备铭牌照片，请补充后重新提交')
         : flow(responsible, createdTime, createdTime),
@@ -41,13 +44,13 @@ export function createPastApprovals({ users, devices, verifications, plans }: Re
   }
   for (const { type, id, state, createdBy, createdTime } of plans) {
     if (state !== deviceStatusEnu.pending)
-      past.set(`${type}-${id}`, [flow(createdBy, createdTime, createdTime)])
+      past.set(billKey(type, id), [flow(createdBy, createdTime, createdTime)])
   }
   // Gauges are verified every month, and every time somebody has to agree.
   for (const { id, membName } of verifications) {
     const months = Array.from({ length: 12 }, (_, index) => monthsAgo(index + 1).format('YYYY-MM-DD'))
     past.set(
-      `${billTypeEnu.verification}-${id}`,
+      billKey(billTypeEnu.verification, id),
       months.map((day, index) =>
         flow(
           membName,

@@ -33,7 +33,9 @@ const seeds: Seed[] = [
 const archive = (archiveName: string, viewPath: string) => ({ archiveName, viewPath, archivePath: viewPath })
 
 /** The machines that the company has built and sold, the newest to an individual customer. */
-export const createProducts = (users: User[]): (ManufacturerAsset & { assetId: number; tenantId: number })[] =>
+export const createProducts = (
+  users: User[],
+): (ManufacturerAsset & { assetId: number; tenantId: number })[] =>
   seeds.map(([deviceName, typeName, model, age, customer], index) => ({
     id: 8801 + index,
     assetId: 8801 + index,

@@ -7,6 +7,7 @@ import {
   confirmPurchase,
   decidePurchase,
   deliverToCustomer,
+  finance,
   followStock,
   isForCustomer,
   payPurchase,
@@ -132,7 +133,7 @@ export function createPurchaseMoves(market: Market) {
       due: purchase =>
         purchase.paymentType === 2 &&
         !isRunning(purchase) &&
-        purchase.financeAuditState !== 40 &&
+        purchase.financeAuditState !== finance.passed &&
         [state.buying, state.done].some(one => one === purchase.state),
       run: (purchase, time) => submitApproval(market, purchase, purchase.buyers[0], { time }),
     },

@@ -14,7 +14,7 @@ import {
   type Purchase,
 } from './purchases'
 import { createSuppliers } from './suppliers'
-import { hoursAgo } from './time'
+import { documentNumber, hoursAgo } from './time'
 import type { User } from './users'
 import type { Stores } from './warehouse'
 import { sparePicture } from './warehouseSeeds'
@@ -333,7 +333,7 @@ function createMallOrder(
   const totalPrice = price * purchaseNumber
   return {
     orderId: 88000 + index,
-    orderNum: `SC${hoursAgo(hours).slice(2, 10).replaceAll('-', '')}${index}`,
+    orderNum: documentNumber('SC', hoursAgo(hours), index),
     extOrderId: `${channelId}90${71300 + index}`,
     channelId,
     status: 1,

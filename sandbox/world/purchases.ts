@@ -1,5 +1,6 @@
 import type * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
+import { billTypeEnu, documentKinds } from '@/common/constant/documents'
 import {
   onlineStatusMap,
   purchaseApprovals,
@@ -20,7 +21,7 @@ import {
 } from './flows'
 import { toWholeCents } from './money'
 import { billId, createBill, type OutRepair } from './outRepairs'
-import { dateOn, hoursAgo, now } from './time'
+import { dateOn, documentNumber, hoursAgo, now } from './time'
 import { decidingOperators, type User } from './users'
 import {
   requestMove,
@@ -45,18 +46,19 @@ const state = purchaseState
 const { wholePackage, independent, scattered, operations } = purchaseSources
 const { request, seal, payment, writeOff } = purchaseApprovals
 
+const [packageType, independentType, scatteredType] = documentKinds.purchase.types
 /** The type under which the approvals of a purchase run, by its source. */
 const billTypes: Record<number, number> = {
-  [wholePackage]: 16,
-  [independent]: 19,
-  [scattered]: 20,
-  [operations]: 27,
+  [wholePackage]: packageType,
+  [independent]: independentType,
+  [scattered]: scatteredType,
+  [operations]: billTypeEnu.own_purchase,
 }
 
 /** `auditState`: how far the approvals are that come before the order. */
 const audit = { none: 0, requestRuns: 10, sealDue: 20, sealRuns: 30, passed: 40 } as const
 /** `financeAuditState`: how far those are that come after it. */
-const finance = {
+export const finance = {
   none: 0,
   paymentRuns: 10,
   writeOffDue: 20,
@@ -226,7 +228,7 @@ export function applyForPurchase(market: Market, user: User, application: Applic
   const purchase: Purchase = {
     id,
     purchaseId,
-    purchaseNum: `CG${time.slice(2, 10).replaceAll('-', '')}${String(count).padStart(4, '0')}`,
+    purchaseNum: documentNumber('CG', time, count, 4),
     state: state.confirming,
     since: time,
     applyType,
@@ -261,34 +263,34 @@ export type Confirmation = Omit<api.PurchaseConfirmation, 'id' | 'destinationId'
   time?: string
 }
 
-/** `state`: 1 accepts, 2 sends back, 3 refuses. */
+/** Where a purchase goes from its confirmation: accepted, sent back or refused. */
+const confirmed: Record<string, number> = { 1: state.waiting, 2: state.returned, 3: state.cancelled }
+
 export function confirmPurchase(purchase: Purchase, user: User, confirmation: Confirmation) {
   const { remarks, urgency, products, destination, time = now() } = confirmation
-  const result = Number(confirmation.state)
+  const next = confirmed[confirmation.state] ?? refuse('请选择确认结果')
   mustBe(purchase, state.confirming)
   mustBeAmong(user, purchase.confirmers, '您不是该采购单的确认人')
-  if (result !== 1 && !remarks) refuse('请输入原因')
+  if (next === state.waiting) {
+    updateLines(purchase, products)
+    if (purchase.lines.some(({ price }) => price === undefined || price === '')) refuse('请输入预估单价')
+    Object.assign(purchase, { urgency: Number(urgency), destination, waitPurchaseTime: time })
+  } else if (!remarks) refuse('请输入原因')
   Object.assign(purchase, { remarks, confirmName: user.nickname, rejectReason: undefined })
-  if (result === 2) return moveTo(purchase, state.returned, time)
-  if (result === 3) {
-    purchase.cancelReason = remarks
-    return moveTo(purchase, state.cancelled, time)
-  }
-  updateLines(purchase, products)
-  if (purchase.lines.some(({ price }) => price === undefined || price === '')) refuse('请输入预估单价')
-  Object.assign(purchase, { urgency: Number(urgency), destination, waitPurchaseTime: time })
-  moveTo(purchase, state.waiting, time)
+  if (next === state.cancelled) purchase.cancelReason = remarks
+  moveTo(purchase, next, time)
 }
 
 /** Takes over what the app has entered for some lines; it names them by either of their ids. */
 function updateLines(purchase: Purchase, products: api.PricedLine[] = []) {
-  for (const { id, deviceInfoId, ...fields } of products) {
+  const updates = products.map(({ id, deviceInfoId, ...fields }) => {
     const line = purchase.lines.find(
       one => one.id === Number(id) || (id === undefined && one.deviceInfoId === Number(deviceInfoId)),
     )
-    if (!line) refuse('备件不存在，请刷新')
-    Object.assign(line!, fields, { stockNum: Number(fields.stockNum ?? line!.stockNum) })
-  }
+    return { line: line ?? refuse('备件不存在，请刷新'), fields }
+  })
+  for (const { line, fields } of updates)
+    Object.assign(line, fields, { stockNum: Number(fields.stockNum ?? line.stockNum) })
 }
 
 /** Sends a purchase that is being priced back to whoever has confirmed it. */
@@ -729,6 +731,10 @@ export function placeMallOrders(
   const goods = orders.flatMap(({ orderId, commodities }) =>
     commodities.map(commodity => ({ ...commodity, orderId, commodity })),
   )
+  const lineFor = ({ lines }: Purchase, { deviceInfoId }: { deviceInfoId?: api.Id }) =>
+    lines.find(line => line.deviceInfoId === Number(deviceInfoId))
+  const ordered = purchase && goods.map(item => lineFor(purchase, item)).find(line => line?.mallOrderId)
+  if (ordered) refuse(`${ordered.productName}已经下单`)
   const target =
     purchase ??
     applyForPurchase(market, user, {
@@ -746,16 +752,9 @@ export function placeMallOrders(
     })
   for (const [index, { orderId, commodity, price, channelId }] of goods.entries()) {
     if (!purchase) commodity.deviceInfoId = target.lines[index].deviceInfoId
-    const line = target.lines.find(({ deviceInfoId }) => deviceInfoId === Number(commodity.deviceInfoId))
-    if (!line) continue
-    if (line.mallOrderId) refuse(`${line.productName}已经下单`)
-    Object.assign(line, {
-      mallOrderId: orderId,
-      purchaseWay: purchaseWays.mall,
-      truePrice: price,
-      channelId,
-      taxRate: 0.13,
-    })
+    const line = lineFor(target, commodity)
+    const bought = { purchaseWay: purchaseWays.mall, truePrice: price, channelId, taxRate: 0.13 }
+    if (line) Object.assign(line, { ...bought, mallOrderId: orderId })
   }
   target.mallOrders.push(...orders)
   if (!purchase) {

@@ -1,10 +1,10 @@
 import type { CompletionRecord, Id, UploadedFile } from '@/common/api'
-import { billTypeEnu } from '@/common/constant/documents'
+import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
 import { refuse } from '../envelope'
 import type { Device } from './devices'
 import { idOf } from './lookups'
-import { hoursAgo, now } from './time'
+import { documentNumber, hoursAgo, now } from './time'
 import type { User } from './users'
 
 type State = keyof typeof repairStatusEnu
@@ -122,13 +122,12 @@ type Beginning = Report & Pick<Repair, 'state' | 'reporter' | 'createdTime'>
 export function createRepair(billType: number, count: number, report: Beginning): Repair {
   const [prefix, firstId] = billType === billTypeEnu.repair ? ['WX', 7000] : ['WH', 7500]
   const id = firstId + count
-  const day = report.createdTime.slice(2, 10).replaceAll('-', '')
   return {
     ...report,
     id,
     orderId: id + 10000,
     billType,
-    repNumber: `${prefix}${day}${String(count).padStart(3, '0')}`,
+    repNumber: documentNumber(prefix, report.createdTime, count, 3),
     tenantId: report.reporter.tenantId,
     deviceName: report.device.deviceName,
     acceptor: report.reporter,
@@ -141,7 +140,13 @@ export function createRepair(billType: number, count: number, report: Beginning)
   }
 }
 
-export const wordOf = ({ billType }: Repair) => (billType === billTypeEnu.repair ? '维修' : '维护')
+export const wordOf = ({ billType }: Repair) => documentKind(billType)!.word
+
+/** What a repairman has to do. */
+export const repairsOf = ({ repairs }: { repairs: Repair[] }, repairman: User) =>
+  repairs.filter(
+    order => order.repairman === repairman && (order.state === pending || order.state === running),
+  )
 
 /* Every step of an order */
 

@@ -1,4 +1,5 @@
 import type { TagNode } from '@/common/api'
+import { flattenTreeToList } from '@/common/utils/tree'
 
 /** The root of the categories by which spares are filtered and bought. Ids have 18 digits, more than a number holds. */
 const rootId = '418238340416932827'
@@ -57,9 +58,7 @@ function createTree() {
 
 export const spareCategories: TagNode = { id: rootId, name: '备件类别', children: createTree() }
 
-const flatten = (nodes: TagNode[]): TagNode[] =>
-  nodes.flatMap(node => [node, ...flatten(node.children ?? [])])
-const categories = flatten(spareCategories.children!)
+const categories = flattenTreeToList(spareCategories.children!)
 
 /** The category of a name that a seed uses. */
 export function categoryNamed(name: string) {
@@ -85,5 +84,5 @@ export function topCategory(id: unknown): TagNode | undefined {
 /** The categories that a query lists, joined by commas, and all below them. */
 export function categoriesIn(list = '') {
   const ids = list.split(',')
-  return flatten(categories.filter(({ id }) => ids.includes(id))).map(({ id }) => id)
+  return flattenTreeToList(categories.filter(({ id }) => ids.includes(id))).map(({ id }) => id)
 }

@@ -2,7 +2,7 @@ import type { SpareApplication, SparePart, StockOrder } from '@/common/api'
 import { sparepartStatusEnu } from '@/common/constant/stock'
 import { refuse } from '../envelope'
 import { company, departmentName } from './company'
-import { hoursAgo } from './time'
+import { documentNumber, hoursAgo } from './time'
 
 type Seed = [
   productName: string,
@@ -137,7 +137,7 @@ export const createStockDocument = (
   tenantId: company.tenantId,
   kind,
   [kind === 'in' ? 'stockInId' : 'stockOutId']: 6901 + index,
-  orderNum: `${kind === 'in' ? 'RK' : 'CK'}${hoursAgo(hours).slice(2, 10).replaceAll('-', '')}${index + 1}`,
+  orderNum: documentNumber(kind === 'in' ? 'RK' : 'CK', hoursAgo(hours), index + 1),
   applicant,
   terrier: kind === 'out' ? applicant : undefined,
   reason,

@@ -21,5 +21,9 @@ export const dateOn = (days: number) => dayjs().add(days, 'day').format('YYYY-MM
 
 export const monthsAgo = (months: number) => dayjs().subtract(months, 'month')
 
+/** What a document is called: "CG2612240007" was the seventh of its kind, or so, on that day. */
+export const documentNumber = (letters: string, time: string, number: number, digits = 0) =>
+  `${letters}${time.slice(2, 10).replaceAll('-', '')}${String(number).padStart(digits, '0')}`
+
 export const byTime = <T extends { createdTime: string }>(records: T[], oldestFirst = false) =>
   records.toSorted((one, other) => (oldestFirst ? 1 : -1) * one.createdTime.localeCompare(other.createdTime))

@@ -14,7 +14,7 @@ import {
 } from './flows'
 import type { OutRepair } from './outRepairs'
 import { categoriesIn, categoryName, categoryNamed } from './spareCategories'
-import { monthsAgo, now } from './time'
+import { documentNumber, monthsAgo, now } from './time'
 import type { User } from './users'
 
 /*
@@ -188,7 +188,7 @@ export function requestMove(stores: Stores, request: MoveRequest): WarehouseDocu
   const document: WarehouseDocument = {
     ...request,
     id,
-    num: `${kind === 'in' ? 'RK' : 'CK'}${time.slice(2, 10).replaceAll('-', '')}${String(own.length + 1).padStart(4, '0')}`,
+    num: documentNumber(kind === 'in' ? 'RK' : 'CK', time, own.length + 1, 4),
     state: pending,
     tenantId: request.tenantId ?? order?.tenantId ?? applicant.tenantId,
     applicationTime: time,
