@@ -33,3 +33,6 @@ export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 
   /** Says that it is done. */
   done?: string
 }
+
+/** What a button in the page's content stands for: the button has words of its own. */
+export type ContentAction<Doc> = Omit<DocumentAction<Doc>, 'title'>

@@ -1,5 +1,5 @@
 import type { AssistHandling, AssistOrder } from '@/common/api'
-import type { DocumentAction } from '@/components/document/documentAction'
+import type { ContentAction } from '@/components/document/documentAction'
 
 /** A help order, with what was done about it as far as that is known. */
 export type HelpRequest = AssistOrder & { handling?: AssistHandling }
@@ -10,5 +10,5 @@ export interface HelpTab {
   /** Loads the order afresh after something was done with it. */
   reload: () => Promise<void>
   /** Does something with the order, which is loaded afresh then. */
-  run: (action: Omit<DocumentAction<HelpRequest>, 'title'>) => void
+  run: (action: ContentAction<HelpRequest>) => void
 }

@@ -1,7 +1,5 @@
 import type { AccountBill, MallOrder, PurchaseAddress, PurchaseRequest } from '@/common/api'
-import type { DocumentAction } from '@/components/document/documentAction'
-
-export type PurchaseAction = DocumentAction<PurchaseRequest>
+import type { ContentAction } from '@/components/document/documentAction'
 
 /** What hangs on a purchase and is asked for after it. */
 export interface PurchaseExtras {
@@ -17,5 +15,5 @@ export interface PurchaseTab {
   /** Loads the purchase afresh after something was done with it. */
   reload: () => Promise<void>
   /** Does something with the purchase, which is loaded afresh then. */
-  run: (action: Omit<PurchaseAction, 'title'>) => void
+  run: (action: ContentAction<PurchaseRequest>) => void
 }
