@@ -35,13 +35,10 @@ test('a request of a company becomes an order, is received, and lies in the ware
   const purchase = () => api.getPurchaseDetail({ id: purchaseId })
   const lines = async () =>
     (await purchase()).products.map(({ id }) => ({ id, price: 99, suggestion: '原厂' }))
-  await api.confirmPurchase({
-    id,
-    state: '1',
-    urgency: 2,
-    remarks: '',
-    products: (await lines()) as api.PurchaseItem[],
-  })
+  const confirmation = { id, state: '1', urgency: 2, remarks: '' }
+  await expect(api.confirmPurchase({ ...confirmation, products: [] })).rejects.toThrow('请输入预估单价')
+  expect(await purchase()).not.toHaveProperty('confirmName')
+  await api.confirmPurchase({ ...confirmation, products: (await lines()) as api.PurchaseItem[] })
   const submission = { id, ccUserIds: [], fileArchives: [], paymentType: 1 }
   await expect(api.putAuditNew(submission)).rejects.toThrow()
   await api.putAuditNew({

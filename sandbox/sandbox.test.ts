@@ -1,15 +1,6 @@
 // @vitest-environment node
-import { beforeEach, expect, test } from 'vitest'
-import type {
-  ApprovalFlowItem,
-  DeviceAsset,
-  InboxMessage,
-  PageResult,
-  TodoApproval,
-  TodoTask,
-  TokenAnswer,
-  UploadSignature,
-} from '@/common/api'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/common/api'
 import { createSandbox } from './app'
 import { demoPassword, demoPhones, type System } from './world/users'
 
@@ -46,7 +37,7 @@ async function requestToken(phone: string, system: System, secret = demoPassword
     method: 'POST',
     headers: { Authorization: 'Basic c2FuZGJveA==' },
   })
-  return (await response.json()) as Partial<TokenAnswer & Envelope<null>>
+  return (await response.json()) as Partial<api.TokenAnswer & Envelope<null>>
 }
 
 const signIn = async (phone: string, system: System = 'company') =>
@@ -98,7 +89,10 @@ test('reading a message lowers the count; the messages of others stay closed', a
   const token = await signIn(demoPhones.company)
   const box = '/message/api/app/dmpMessage'
   const count = async () => (await call<number>(token, `${box}/queryUnreadMsgNumById`)).data
-  const unread = await call<PageResult<InboxMessage>>(token, `${box}/query/page?status=0&current=1&size=10`)
+  const unread = await call<api.PageResult<api.InboxMessage>>(
+    token,
+    `${box}/query/page?status=0&current=1&size=10`,
+  )
   const { id } = unread.data.records[0]
   const before = await count()
   expect(before).toBe(unread.data.total)
@@ -110,7 +104,7 @@ test('reading a message lowers the count; the messages of others stay closed', a
 })
 
 test('an uploaded file comes back, and only a signed upload is taken', async () => {
-  const { data: signature } = await call<UploadSignature>(
+  const { data: signature } = await call<api.UploadSignature>(
     await signIn(demoPhones.company),
     '/minio/minio/oss/getToken',
   )
@@ -133,20 +127,46 @@ test('an uploaded file comes back, and only a signed upload is taken', async () 
 test('a company sees its own records only', async () => {
   const [owner, stranger] = [await signIn(demoPhones.company), await signIn(demoPhones.lightweight)]
   const ledger = '/device/api/deviceAsset/query'
-  const { data } = await call<PageResult<DeviceAsset>>(owner, `${ledger}/page?state=13&current=1&size=10`)
+  const { data } = await call<api.PageResult<api.DeviceAsset>>(
+    owner,
+    `${ledger}/page?state=13&current=1&size=10`,
+  )
   expect(data.pages).toBeGreaterThan(2)
   const path = `${ledger}/${data.records[0].id}`
 
-  expect((await call<DeviceAsset>(owner, path)).data.deviceName).toBe(data.records[0].deviceName)
+  expect((await call<api.DeviceAsset>(owner, path)).data.deviceName).toBe(data.records[0].deviceName)
   expect(await call(stranger, path)).toMatchObject({ code: '030001', data: null })
-  expect((await call<PageResult<DeviceAsset>>(stranger, `${ledger}/page`)).data.total).toBe(0)
+  expect((await call<api.PageResult<api.DeviceAsset>>(stranger, `${ledger}/page`)).data.total).toBe(0)
+})
+
+test.each([
+  ['staff', demoPhones.company, 'company'],
+  ['a customer', demoPhones.lightweight, 'company'],
+  ['an operator', demoPhones.admin, 'admin'],
+] as const)('no question of %s breaks the sandbox, though nothing has that id', async (_, phone, system) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const token = await signIn(phone, system)
+  const families = [...Object.values(api.inspections), ...Object.values(api.inHouse)]
+  const questions = [api, ...families]
+    .flatMap(family => Object.values<object>(family))
+    .filter(one => 'path' in one && 'method' in one && one.method === 'GET') as { path: string }[]
+  expect(questions.length).toBeGreaterThan(200)
+  for (const { path } of questions) {
+    const { mesg } = await call(token, path.replace(/\{.+?\}/g, '0'))
+    expect(mesg, path).not.toContain('沙箱出错')
+  }
 })
 
 test('an approval is for approvers, and changes document, to-dos, history and messages together', async () => {
   const manager = await signIn(demoPhones.company)
   const worker = await signIn('13800000103')
   const todos = async () =>
-    (await call<PageResult<TodoApproval>>(manager, '/backlog/app/api/to/do/list/query/page?typeIds=2')).data
+    (
+      await call<api.PageResult<api.TodoApproval>>(
+        manager,
+        '/backlog/app/api/to/do/list/query/page?typeIds=2',
+      )
+    ).data
   const { records, total } = await todos()
   const { toDoId } = records[0]
   const decision = { id: toDoId, approveStatus: 300, remark: '检定期间<停产>' }
@@ -157,13 +177,13 @@ test('an approval is for approvers, and changes document, to-dos, history and me
   expect((await audit(manager)).mesg).toContain('已处理')
   expect((await todos()).total).toBe(total - 1)
   const history = `/dmp-flowable/api/dmpFlow/audit/query/history/2/${toDoId}`
-  const flows = (await call<PageResult<ApprovalFlowItem>>(manager, history)).data
+  const flows = (await call<api.PageResult<api.ApprovalFlowItem>>(manager, history)).data
   expect(flows.records[0]).toMatchObject({ approveStatus: 300, comments: decision.remark })
   expect(flows.pages).toBeGreaterThan(1)
 
   const applicant = await signIn('13800000139')
   const box = '/message/api/app/dmpMessage/query/page?status=0'
-  const [message] = (await call<PageResult<InboxMessage>>(applicant, box)).data.records
+  const [message] = (await call<api.PageResult<api.InboxMessage>>(applicant, box)).data.records
   expect(message).toMatchObject({ title: '审批拒绝通知', appRoute: 'verificationApprove' })
   expect(message.message).toContain('检定期间&lt;停产&gt;')
 })
@@ -191,11 +211,11 @@ test('an order and the tasks of a plan go to the person they are handed to', asy
   const manager = await signIn(demoPhones.company)
   const tasksOf = async (phone: string) => {
     const path = '/backlog/app/api/to/do/task/query/page?size=99'
-    const { data } = await call<PageResult<TodoTask>>(await signIn(phone), path)
+    const { data } = await call<api.PageResult<api.TodoTask>>(await signIn(phone), path)
     return data.records.map(task => `${task.typeId}-${task.taskId}`)
   }
   const todos = `/backlog/app/api/to/do/list/query/page?size=99`
-  const { records } = (await call<PageResult<TodoApproval>>(manager, todos)).data
+  const { records } = (await call<api.PageResult<api.TodoApproval>>(manager, todos)).data
   const order = records.find(({ typeId, state }) => typeId === 6 && state === 3)!
   const transfer = records.find(({ extJson }) => extJson?.applicantId)!
 
