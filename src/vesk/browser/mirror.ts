@@ -1,12 +1,13 @@
 import type { ClientEvent, ConversationInfoRecord, MessageRecord } from '../client/ChatClient'
 import { MessageContentType, MessageStatus, PersistFlag, UserSettingScope } from '../codes'
-import type { ConversationRecord } from '../conversation'
+import { type ConversationRecord, ConversationType } from '../conversation'
 import { toJson } from '../json'
 import {
   isNewer,
   placeKey,
   placeOf,
   readPlace,
+  type Batch,
   type Changes,
   type Group,
   type Members,
@@ -388,8 +389,9 @@ export class Mirror {
    * Takes all that the server knows in place of what it has told before. What is unsent stays. Whoever listens reads
    * everything anew, but for who is online, which is told and not kept.
    */
-  replaceBy(whole: Changes) {
+  replaceBy(all: Changes & Partial<Batch>) {
     const [unsent, former] = [this.unsent(), this.#lists]
+    const whole = all.world === this.world ? this.#withLeftGroups(all) : all
     this.#lists = new Map()
     for (const map of [this.#byId, this.#byUid, this.#byKey, ...this.#maps()]) map.clear()
     for (const message of unsent) this.add(message)
@@ -402,6 +404,23 @@ export class Mirror {
       this.touched.add(key)
     }
     return { sent, events: events.filter(([name]) => name === 'onUserOnlineEvent') }
+  }
+
+  /** The server says nothing more of a group that the person has left, but what he has of it stays. */
+  #withLeftGroups(whole: Changes): Changes {
+    const { users = [], groups = [], members = [], messages = [] } = whole
+    const left = [...this.groups.values()].filter(
+      ({ target }) => !groups.some(group => group.target === target),
+    )
+    const listOf = ({ target }: Group) =>
+      this.list(placeKey({ type: ConversationType.Group, target, line: 0 }))
+    return {
+      ...whole,
+      users: [...this.users.values(), ...users],
+      groups: [...left, ...groups],
+      members: [...left.map(({ target }) => ({ groupId: target, members: [] })), ...members],
+      messages: [...left.flatMap(listOf).filter(({ uid }) => uid !== noUid), ...messages],
+    }
   }
 
   /** Own messages that wait, or were refused. */
