@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { ConversationInfoRecord, MessageRecord } from '@/vesk/client/ChatClient'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
@@ -196,6 +197,14 @@ test('unsent messages stand side by side, and each is followed by itself once it
   expect(texts().slice(-3)).toEqual(['m103', 'one', 'two'])
   expect(shown.currentConversationMessageList.slice(-2).map(({ status }) => status)).toEqual([1, 0])
   expect(shown.currentConversationOldestMessageUid).toBe(firstUid + 31n)
+})
+
+test('a message that the server doesn’t take says why, and where if that is not in view', () => {
+  const refused = { direction: 0, status: 2, messageUid: '-1' }
+  phone.raise('onSendFail', toJson(message(51, refused)), 246)
+  expect(feedback.toast?.text).toBe('消息没有发出，对方不接收您的消息')
+  phone.raise('onSendFail', toJson(message(52, { ...refused, conversation: other })), 4)
+  expect(feedback.toast?.text).toBe('发给“u1”的消息没有发出，点红色标记可重新发送')
 })
 
 test('what was missed joins the shown messages, and a gap that is too wide begins anew', () => {
