@@ -144,7 +144,7 @@ const devices: Record<string, string> = {
           box(x + 14, 78, 62, 34, dark, 3) +
           disc(x + 24, 130, 5, signal) +
           disc(x + 42, 130, 5, accent) +
-          disc(x + 60, 130, 5, '#37c489') +
+          disc(x + 60, 130, 5, green) +
           line(`${x + 20} 196 ${x + 70} 196`, shade, 5) +
           line(`${x + 20} 208 ${x + 70} 208`, shade, 5),
       )
@@ -165,7 +165,7 @@ const devices: Record<string, string> = {
     box(106, 70, 190, 24, light, 6) +
     box(188, 54, 28, 76, accent, 5) +
     line('202 130 202 146', dark, 4) +
-    disc(202, 149, 5, '#f2545b') +
+    disc(202, 149, 5, red) +
     box(176, 156, 52, 14, signal, 2),
 }
 
@@ -219,7 +219,7 @@ const device = (content: string) =>
 
 /** A portrait: one of a few faces, told apart by hair and work clothes. */
 function person(index: number) {
-  const clothes = [accent, '#37c489', signal, dark, '#5b8def', '#f07f5a'][index % 6]
+  const clothes = [accent, green, signal, dark, '#5b8def', '#f07f5a'][index % 6]
   const helmet =
     index % 2
       ? `${shape('62 78a38 36 0 0 1 76 0', signal)}${box(54, 74, 92, 9, signal)}`

@@ -17,19 +17,18 @@ const standings: Record<string, (approval: OperatorApproval, user: User) => bool
 
 /** The approval centre of the park operators. */
 export function operatorApprovals({ world, control, serve }: Backend) {
-  function list(user: User, typeIds?: string, handleState = '2') {
+  function list(user: User, handleState = '2') {
     if (user.system !== 'admin') refuse('无权访问管理后台')
-    return collect(world).filter(
-      approval =>
-        standings[handleState](approval, user) &&
-        (!typeIds || typeIds.split(',').includes(String(approval.typeId))),
-    )
+    return collect(world).filter(approval => standings[handleState]?.(approval, user))
   }
+  const isOfType = ({ typeId }: OperatorApproval, typeIds?: string) =>
+    !typeIds || typeIds.split(',').includes(String(typeId))
 
   serve(api.getApproveListPage, ({ user, sent }) => {
     const { startCreatedTime, endCreatedTime, createdBy = '' } = sent
-    const found = list(user, sent.typeIds, sent.handleState).filter(
+    const found = list(user, sent.handleState).filter(
       approval =>
+        isOfType(approval, sent.typeIds) &&
         approval.createdBy.includes(createdBy) &&
         (!startCreatedTime || approval.createdTime >= startCreatedTime) &&
         (!endCreatedTime || approval.createdTime <= endCreatedTime),
@@ -47,12 +46,16 @@ export function operatorApprovals({ world, control, serve }: Backend) {
     }
   })
 
-  serve(api.getTodoApproveListStatistic, ({ user, sent }) => ({
-    toDoListAll: list(user, sent.typeIds).length,
-    toDoListPurchase: list(user, types.purchase).length,
-    toDoListStock: list(user, types.stock).length,
-    toDoListRepairAssistant: list(user, types.repair).length,
-  }))
+  serve(api.getTodoApproveListStatistic, ({ user, sent }) => {
+    const waiting = list(user)
+    const count = (typeIds?: string) => waiting.filter(approval => isOfType(approval, typeIds)).length
+    return {
+      toDoListAll: count(sent.typeIds),
+      toDoListPurchase: count(types.purchase),
+      toDoListStock: count(types.stock),
+      toDoListRepairAssistant: count(types.repair),
+    }
+  })
 
   control({
     key: 'operatorApprovals',

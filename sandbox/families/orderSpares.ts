@@ -61,7 +61,7 @@ export function orderSpares({ world, serve }: Backend) {
       })),
   )
   serve(api.confirmReceiptPurchaseOrder, ({ user, sent }) => {
-    const chosen = (sent as unknown as api.Id[]).map(id => findPurchase(user, id))
-    for (const purchase of chosen) confirmDelivery(purchase)
+    const chosen = sent.map(id => findPurchase(user, id))
+    confirmDelivery(chosen)
   })
 }

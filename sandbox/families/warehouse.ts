@@ -161,26 +161,27 @@ export function warehouse({ world, control, serve }: Backend) {
 
   /* Steps */
 
+  /** Lets a document take a step, and its purchase with it. */
+  const moveOn = (user: User, document: WarehouseDocument, step: () => void) =>
+    handOn(world, user, () => {
+      step()
+      followStock(world, document)
+    })
+
   serve(api.stockAudit, ({ user, sent }) => {
     const document = find(user, kindOf(sent.state), sent.id)
     const agrees = sent.approveStatus === approveStatusEnu.approved
-    handOn(world, user, () => {
-      decideMove(world, document, user, { agrees, remark: sent.remark, taskId: sent.taskId })
-      followStock(world, document)
-    })
+    const decision = { agrees, remark: sent.remark, taskId: sent.taskId }
+    moveOn(user, document, () => decideMove(world, document, user, decision))
   })
   serve(api.stockAuditWithdraw, ({ user, sent }) => {
     const document = find(user, kindOf(sent.recordType), sent.stockId)
-    withdrawMove(world, document, user)
-    followStock(world, document)
+    moveOn(user, document, () => withdrawMove(world, document, user))
   })
 
   function submit(user: User, kind: Kind, id: unknown, scans: Scanned[]) {
     const document = find(user, kind, id)
-    handOn(world, user, () => {
-      carryOut(world, document, user, scans)
-      followStock(world, document)
-    })
+    moveOn(user, document, () => carryOut(world, document, user, scans))
   }
   serve(api.submitScanIn, ({ user, sent }) =>
     submit(user, 'in', sent.submitInFormList[0]?.stockInId, sent.submitInFormList),
@@ -249,10 +250,7 @@ export function warehouse({ world, control, serve }: Backend) {
     const document = world.warehouseDocuments.find(one => one.kind === kind && one.id === Number(id))
     if (!document) return missing('单据')
     const keeper = document.warehouse.keepers.at(-1)!
-    handOn(world, keeper, () => {
-      run(document, keeper)
-      followStock(world, document)
-    })
+    moveOn(keeper, document, () => run(document, keeper))
     return `${document.num}：${title(document)}`
   }
 

@@ -710,9 +710,11 @@ export function deliverToCustomer(purchase: Purchase, time = now()) {
   moveTo(purchase, state.arrived, time)
 }
 
-export function confirmDelivery(purchase: Purchase) {
-  if (purchase.state !== state.arrived || !isForCustomer(purchase)) refuse('备件已收货，请刷新')
-  moveTo(purchase, state.done, now())
+/** The customer has them all, or confirms nothing. */
+export function confirmDelivery(purchases: Purchase[]) {
+  if (!purchases.every(purchase => purchase.state === state.arrived && isForCustomer(purchase)))
+    refuse('备件已收货，请刷新')
+  for (const purchase of purchases) moveTo(purchase, state.done, now())
 }
 
 /* The mall */
