@@ -1,6 +1,7 @@
 import { Config } from '@/vesk/config'
 import { type Conversation, ConversationType } from '@/vesk/conversation'
 import type { ChannelInfo } from '@/vesk/models/channels'
+import type { GroupMember } from '@/vesk/models/GroupMember'
 import { type GroupInfo, GroupMemberType } from '@/vesk/models/groups'
 import type { UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
@@ -15,7 +16,8 @@ import { withChanges, type ShownUser, state, type Target } from './state'
 const users = new Map<string, ShownUser>()
 const groups = new Map<string, GroupInfo & Target>()
 const channels = new Map<string, ChannelInfo & Target>()
-const departures = new Map<string, boolean>()
+/** The user's own, by group. */
+const memberships = new Map<string, GroupMember>()
 
 const keyOf = (userId: string, groupId: string) => `${groupId} ${userId}`
 
@@ -75,12 +77,9 @@ function getChannel(channelId: string) {
 
 /** Whether the user has left the group, or was removed from it. */
 export function hasLeft(groupId: string) {
-  const known = departures.get(groupId)
-  if (known !== undefined) return known
-  const { type } = VeskManager.getGroupMember(groupId, VeskManager.getUserId())
-  const isGone = type === GroupMemberType.Removed
-  departures.set(groupId, isGone)
-  return isGone
+  const own = memberships.get(groupId) ?? VeskManager.getGroupMember(groupId, VeskManager.getUserId())
+  memberships.set(groupId, own)
+  return own.type === GroupMemberType.Removed
 }
 
 const { Single, Group, Channel } = ConversationType
@@ -109,12 +108,12 @@ export const forgetMembers = (groupId: string) => {
   for (const key of users.keys()) if (key.startsWith(`${groupId} `)) users.delete(key)
 }
 export const forgetGroups = (groupIds: string[]) => {
-  for (const groupId of groupIds) for (const map of [groups, departures]) map.delete(groupId)
+  for (const groupId of groupIds) for (const map of [groups, memberships]) map.delete(groupId)
 }
 export const forgetChannels = () => channels.clear()
 
 export function forgetEverybody() {
-  for (const map of [users, groups, departures, channels, asked, unasked]) map.clear()
+  for (const map of [users, groups, memberships, channels, asked, unasked]) map.clear()
 }
 
 // The phone may know an old name. The client compares it with the server's when asked to, and tells if it has changed:
