@@ -6,10 +6,10 @@ import { approversNow, type Flow } from './world/flows'
 import { flowOfHelp, helpersOf, helpState, helpView, type HelpOrder } from './world/helpOrders'
 import { decideBreak, decideSuccessor } from './world/outRepairs'
 import { createPurchaseMoves, type PurchaseMoves } from './world/purchaseMoves'
+import { decidePurchase } from './world/purchaseApprovals'
+import { followStock } from './world/purchaseGoods'
 import {
   billTypeOfPurchase,
-  decidePurchase,
-  followStock,
   purchaseFlows,
   purchaseState,
   runningApproval,

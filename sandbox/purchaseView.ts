@@ -6,14 +6,12 @@ import type { User } from './world'
 import { departmentPath, platform } from './world/company'
 import { approversNow, flowView } from './world/flows'
 import type { OutRepair } from './world/outRepairs'
+import { canReceive, isForCustomer, stockDocumentsOf } from './world/purchaseGoods'
 import {
   billTypeOfPurchase,
-  canReceive,
-  isForCustomer,
   purchaseFlows,
   purchaseState as state,
   runningApproval,
-  stockDocumentsOf,
   totalOf,
   type Market,
   type Purchase,

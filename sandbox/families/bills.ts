@@ -9,7 +9,7 @@ import { ownFiles } from '../paths'
 import type { User } from '../world'
 import { invoiceId } from '../world/invoices'
 import { billsOf, owedByCustomer, type Bill, type OutRepair } from '../world/outRepairs'
-import { payPurchase } from '../world/purchases'
+import { payPurchase } from '../world/purchaseApprovals'
 import { hoursAgo, now } from '../world/time'
 import { maySee } from '../world/users'
 

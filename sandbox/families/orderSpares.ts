@@ -4,7 +4,8 @@ import { handOn, requestSpares } from '../decisions'
 import { missing, refuse } from '../envelope'
 import { lineView } from '../purchaseView'
 import type { User } from '../world'
-import { applyForPurchase, confirmDelivery, isForCustomer, purchaseState } from '../world/purchases'
+import { confirmDelivery, isForCustomer } from '../world/purchaseGoods'
+import { applyForPurchase, purchaseState } from '../world/purchases'
 
 /** What a company asks for and receives for its orders to outside providers. */
 export function orderSpares({ world, serve }: Backend) {

@@ -9,21 +9,15 @@ import type { User } from '../world'
 import { shippingAddressOf } from '../world/addresses'
 import { toWholeCents } from '../world/money'
 import { createPurchaseMoves } from '../world/purchaseMoves'
+import { decidePurchase, sendBill, submitApproval, withdrawApproval } from '../world/purchaseApprovals'
+import { issuePurchase, receivableLines, receivePurchase, trackPurchase } from '../world/purchaseGoods'
 import {
   acceptQuotation,
   applyForPurchase,
   cancelPurchase,
   confirmPurchase,
-  decidePurchase,
-  issuePurchase,
   purchaseState as state,
-  receivableLines,
-  receivePurchase,
   returnToConfirmation,
-  sendBill,
-  submitApproval,
-  trackPurchase,
-  withdrawApproval,
   type Purchase,
 } from '../world/purchases'
 import { categoriesIn } from '../world/spareCategories'

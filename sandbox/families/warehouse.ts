@@ -8,7 +8,7 @@ import { handOn } from '../decisions'
 import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { company } from '../world/company'
-import { followStock } from '../world/purchases'
+import { followStock } from '../world/purchaseGoods'
 import { categoriesIn } from '../world/spareCategories'
 import { maySee } from '../world/users'
 import {

@@ -2,24 +2,23 @@ import { purchaseWays } from '@/common/constant/purchase'
 import type { Move } from '../controlPage'
 import { ownFiles } from '../paths'
 import { approversNow } from './flows'
+import { decidePurchase, payPurchase, sendBill, submitApproval } from './purchaseApprovals'
 import {
   canReceive,
-  confirmPurchase,
-  decidePurchase,
   deliverToCustomer,
-  finance,
   followStock,
   isForCustomer,
-  payPurchase,
-  quote,
-  purchaseState as state,
   receivableLines,
   receivePurchase,
-  runningApproval,
-  sendBill,
   shipPurchase,
   stockDocumentsOf,
-  submitApproval,
+} from './purchaseGoods'
+import {
+  confirmPurchase,
+  finance,
+  quote,
+  purchaseState as state,
+  runningApproval,
   type Market,
   type Purchase,
   type PurchaseLine,

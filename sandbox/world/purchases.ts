@@ -1,40 +1,18 @@
 import type * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { billTypeEnu, documentKinds } from '@/common/constant/documents'
-import {
-  onlineStatusMap,
-  purchaseApprovals,
-  purchaseSources,
-  purchaseStateMap,
-  purchaseWays,
-} from '@/common/constant/purchase'
+import { onlineStatusMap, purchaseSources, purchaseStateMap, purchaseWays } from '@/common/constant/purchase'
 import { refuse } from '../envelope'
-import {
-  decideFlow,
-  flowsOf,
-  isRunning,
-  oneAfterTheOther,
-  startFlow,
-  withdrawFlow,
-  type Flow,
-  type FlowDecision,
-} from './flows'
+import { flowsOf, isRunning, type Flow } from './flows'
 import { toWholeCents } from './money'
-import { billId, createBill, type OutRepair } from './outRepairs'
-import { dateOn, documentNumber, hoursAgo, now } from './time'
+import type { OutRepair } from './outRepairs'
+import { dateOn, documentNumber, now } from './time'
 import { decidingOperators, type User } from './users'
-import {
-  requestMove,
-  stockSources,
-  stockState,
-  type Stores,
-  type Warehouse,
-  type WarehouseDocument,
-} from './warehouse'
+import type { Stores, Warehouse } from './warehouse'
 
 /*
- * What is bought through the platform, and every step by which a purchase gets on. Requests come from companies, from
- * their orders to outside providers, from the operators and from the mall.
+ * What is bought through the platform, from the request to its prices; `purchaseApprovals` and `purchaseGoods` have what
+ * follows. Requests come from companies, from their orders to outside providers, from the operators and from the mall.
  *
  *   8000 confirm → 8010 price the lines → 8020 approvals → 8040 goods on their way → 8050 arrived → 8060 done
  *
@@ -44,7 +22,6 @@ import {
 export const purchaseState = purchaseStateMap.codes
 const state = purchaseState
 const { wholePackage, independent, scattered, operations } = purchaseSources
-const { request, seal, payment, writeOff } = purchaseApprovals
 
 const [packageType, independentType, scatteredType] = documentKinds.purchase.types
 /** The type under which the approvals of a purchase run, by its source. */
@@ -56,7 +33,7 @@ const billTypes: Record<number, number> = {
 }
 
 /** `auditState`: how far the approvals are that come before the order. */
-const audit = { none: 0, requestRuns: 10, sealDue: 20, sealRuns: 30, passed: 40 } as const
+export const audit = { none: 0, requestRuns: 10, sealDue: 20, sealRuns: 30, passed: 40 } as const
 /** `financeAuditState`: how far those are that come after it. */
 export const finance = {
   none: 0,
@@ -167,16 +144,16 @@ export const totalOf = ({ lines }: Purchase, way?: number) =>
       .reduce((sum, { truePrice, stockNum }) => sum + Number(truePrice ?? 0) * stockNum, 0),
   )
 
-function moveTo(purchase: Purchase, next: number, time: string) {
+export function moveTo(purchase: Purchase, next: number, time: string) {
   purchase.state = next
   purchase.since = time
 }
 
-const stale = '该采购单已处理，请刷新'
-const mustBe = (purchase: Purchase, ...states: number[]) => {
+export const stale = '该采购单已处理，请刷新'
+export const mustBe = (purchase: Purchase, ...states: number[]) => {
   if (!states.includes(purchase.state)) refuse(stale)
 }
-const mustBeAmong = (user: User, people: User[], message: string) => {
+export const mustBeAmong = (user: User, people: User[], message: string) => {
   if (!people.includes(user)) refuse(message)
 }
 
@@ -282,7 +259,7 @@ export function confirmPurchase(purchase: Purchase, user: User, confirmation: Co
 }
 
 /** Takes over what the app has entered for some lines; it names them by either of their ids. */
-function updateLines(purchase: Purchase, products: api.PricedLine[] = []) {
+export function updateLines(purchase: Purchase, products: api.PricedLine[] = []) {
   const updates = products.map(({ id, deviceInfoId, ...fields }) => {
     const line = purchase.lines.find(
       one => one.id === Number(id) || (id === undefined && one.deviceInfoId === Number(deviceInfoId)),
@@ -346,375 +323,6 @@ export function acceptQuotation(purchase: Purchase, user: User, line: PurchaseLi
     introduction: offer?.link,
     remarks: offer?.remarks,
   })
-}
-
-/* Approvals */
-
-export interface Submission {
-  products?: api.PricedLine[]
-  paymentType?: api.Id
-  ccUserIds?: api.Id[]
-  fileArchives?: string[]
-  time?: string
-}
-
-/** Which of the four approvals a submission starts, which doesn't say so itself. */
-function nextApproval({ state: at, auditState, financeAuditState }: Purchase) {
-  if (at === state.buying || at === state.done)
-    return financeAuditState === finance.writeOffDue ? writeOff : payment
-  return auditState === audit.sealDue ? seal : request
-}
-
-const checkLines = ({ lines }: Purchase) => {
-  for (const { productName, purchaseWay, truePrice, mallOrderId } of lines) {
-    if (purchaseWay === purchaseWays.mall && !mallOrderId) refuse(`${productName}还没有在商城下单`)
-    if (purchaseWay !== purchaseWays.mall && !(Number(truePrice) >= 0.01))
-      refuse(`请输入${productName}的含税单价`)
-  }
-}
-
-function startApproval(market: Market, purchase: Purchase, user: User, auditType: number, sent: Submission) {
-  const { ccUserIds = [], fileArchives = [], time } = sent
-  purchase.submittedBy = user
-  startFlow(market.flows, {
-    billType: billTypeOfPurchase(purchase),
-    billId: purchase.id,
-    startedBy: user,
-    steps: oneAfterTheOther(market.users),
-    time,
-    auditType,
-    // What the mall delivers is settled by the month: later approvals are about the rest.
-    price: auditType === request ? totalOf(purchase) : totalOf(purchase, purchaseWays.offline),
-    version: purchase.version,
-    ccUsers: market.users
-      .filter(({ userId }) => ccUserIds.map(Number).includes(userId))
-      .map(({ userId, nickname }) => ({ userId, nickname })),
-    files: fileArchives.map(path => ({ viewPath: path, archivePath: path })),
-  })
-}
-
-export function submitApproval(market: Market, purchase: Purchase, user: User, sent: Submission) {
-  const { time = now() } = sent
-  mustBeAmong(user, purchase.buyers, '您不是该采购单的采购人')
-  if (runningApproval(market, purchase)) refuse('审批正在进行，请刷新')
-  const kind = nextApproval(purchase)
-  if (kind === request) {
-    mustBe(purchase, state.waiting, state.refused, state.auditing)
-    if (purchase.purchaseFrom === scattered && !purchase.bill?.payTime) refuse('请先发送账单')
-    updateLines(purchase, sent.products)
-    checkLines(purchase)
-    purchase.paymentType = Number(sent.paymentType) || purchase.paymentType || 1
-    purchase.auditState = audit.requestRuns
-  } else if (purchase.paymentType !== 2) refuse('合作供方月结，无需该审批')
-  if (kind === seal) purchase.auditState = audit.sealRuns
-  if (kind === payment) {
-    if (![finance.none, finance.refused].some(due => due === purchase.financeAuditState)) refuse(stale)
-    purchase.financeAuditState = finance.paymentRuns
-  }
-  if (kind === writeOff) purchase.financeAuditState = finance.writeOffRuns
-  if (kind === request || kind === seal) moveTo(purchase, state.auditing, time)
-  startApproval(market, purchase, user, kind, sent)
-}
-
-/** The suppliers get their orders. */
-function order(market: Market, purchase: Purchase, time: string) {
-  Object.assign(purchase, { auditState: audit.passed, purchaseTime: time })
-  for (const placed of purchase.mallOrders) {
-    Object.assign(placed, { status: onlineStatusMap.codes.confirmed, messageState: 4 })
-    placed.transportOrder ??= `JD${placed.orderId}86`
-    market.parcels.set(placed.transportOrder, [
-      { msgTime: time, operator: '仓库', content: '商家已接单，正在备货' },
-    ])
-  }
-  moveTo(purchase, state.buying, time)
-}
-
-export function decidePurchase(market: Market, purchase: Purchase, user: User, decision: FlowDecision) {
-  const { agrees, time = now() } = decision
-  const flow = runningApproval(market, purchase)
-  if (!decideFlow(flow, user, decision)) return
-  const kind = flow!.auditType
-  if (kind === payment) purchase.financeAuditState = agrees ? finance.writeOffDue : finance.refused
-  else if (kind === writeOff) purchase.financeAuditState = agrees ? finance.passed : finance.writeOffDue
-  else if (!agrees) {
-    purchase.auditState = kind === seal ? audit.sealDue : audit.none
-    moveTo(purchase, state.refused, time)
-  } else if (kind === request && purchase.paymentType === 2) purchase.auditState = audit.sealDue
-  else order(market, purchase, time)
-}
-
-export function withdrawApproval(market: Market, purchase: Purchase, user: User, time = now()) {
-  const flow = runningApproval(market, purchase)
-  withdrawFlow(market.flows, flow, user)
-  if (flow!.auditType === payment) purchase.financeAuditState = finance.none
-  else if (flow!.auditType === writeOff) purchase.financeAuditState = finance.writeOffDue
-  else if (flow!.auditType === seal) purchase.auditState = audit.sealDue
-  else {
-    purchase.auditState = audit.none
-    // What has been paid for or ordered already isn't priced again.
-    const isPriced = [independent, scattered].some(source => source === purchase.purchaseFrom)
-    moveTo(purchase, isPriced ? state.auditing : state.waiting, time)
-  }
-}
-
-/* The bill of a scattered purchase */
-
-export type BillSubmission = Omit<api.AccountBillSubmission, 'id' | 'purchaseId'> & { time?: string }
-
-export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
-  const { products, items, totalPrice, totalTruePrice, paymentType, time = now() } = sent
-  mustBe(purchase, state.waiting, state.refused)
-  mustBeAmong(user, purchase.buyers, '您不是该采购单的采购人')
-  if (purchase.purchaseFrom !== scattered) refuse('只有零散采购需要发送账单')
-  if (purchase.bill?.payTime) refuse('账单已支付，请直接提交审批')
-  updateLines(purchase, products)
-  checkLines(purchase)
-  const factor = Number(totalTruePrice) / (Number(totalPrice) || 1)
-  purchase.paymentType = Number(paymentType) || 1
-  purchase.bill = {
-    offline: items
-      .filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline)
-      .map(({ commodityName = '', purchaseNumber = 1, price, truePrice }) => ({
-        commodityName,
-        purchaseNumber,
-        price: Number(price),
-        truePrice: Number(truePrice),
-      })),
-    online: purchase.mallOrders.map(({ orderId, channelId, extOrderId, commodities, totalPrice: price }) => ({
-      orderId,
-      channelId,
-      extOrderId,
-      commodities,
-      price,
-      truePrice: toWholeCents(price * factor),
-    })),
-    totalPrice: Number(totalPrice),
-    totalTruePrice: Number(totalTruePrice),
-    payBillNum: `ZD${purchase.purchaseId}`,
-    createdTime: time,
-  }
-  if (purchase.order) {
-    const bill = createBill(
-      billId(purchase.order),
-      3,
-      items.map(({ commodityName = '', modelType, purchaseNumber: number = 1, truePrice }) => ({
-        item: commodityName,
-        model: modelType,
-        number,
-        fee: Number(truePrice),
-      })),
-      time,
-    )
-    purchase.order.spareBills.push(bill)
-    purchase.customerBillId = bill.id
-  }
-  moveTo(purchase, state.paying, time)
-}
-
-/** The customer has paid: the request approval starts by itself. */
-export function payPurchase(
-  market: Market,
-  purchase: Purchase,
-  { paymentType, payPerson, time = now() }: { paymentType: number; payPerson: string; time?: string },
-) {
-  mustBe(purchase, state.paying)
-  Object.assign(purchase.bill!, {
-    paymentType,
-    payPerson,
-    payTime: time,
-    payWater: `${Date.now()}${purchase.id}`,
-  })
-  purchase.auditState = audit.requestRuns
-  moveTo(purchase, state.auditing, time)
-  startApproval(market, purchase, purchase.buyers[0], request, { time })
-}
-
-/* Goods on their way */
-
-export function trackPurchase(purchase: Purchase, user: User, products: Partial<api.PurchaseItem>[]) {
-  mustBe(purchase, state.buying)
-  mustBeAmong(user, purchase.buyers, '您不是该采购单的采购人')
-  updateLines(
-    purchase,
-    products.map(({ id, expectedArrival, transportOrder }) => ({ id, expectedArrival, transportOrder })),
-  )
-}
-
-/** The suppliers send what has been ordered. */
-export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
-  mustBe(purchase, state.buying)
-  const transportOrder = `SF${purchase.purchaseId}0918`
-  const offline = purchase.lines.filter(({ mallOrderId }) => !mallOrderId)
-  for (const line of offline)
-    Object.assign(line, { transportOrder, expectedArrival: line.expectedArrival || dateOn(1) })
-  const parcels = [
-    ...(offline.length ? [transportOrder] : []),
-    ...purchase.mallOrders.map(one => one.transportOrder!),
-  ]
-  for (const parcel of parcels) {
-    market.parcels.set(parcel, [
-      { msgTime: time, operator: '包正阳', content: '快件已到达常州武进营业点，正在派送' },
-      { msgTime: hoursAgo(5), operator: '无锡转运中心', content: '快件离开无锡转运中心，发往常州' },
-      { msgTime: hoursAgo(11), operator: '商家', content: '商家已发货，快件已揽收' },
-      ...(market.parcels.get(parcel) ?? []),
-    ])
-  }
-  for (const placed of purchase.mallOrders)
-    Object.assign(placed, { status: onlineStatusMap.codes.completed, messageState: 1 })
-}
-
-/** Whether a line can be received now. */
-const hasArrived = ({ mallOrders }: Purchase, { mallOrderId, transportOrder, isReceived }: PurchaseLine) =>
-  !isReceived &&
-  (mallOrderId
-    ? mallOrders.find(({ orderId }) => orderId === mallOrderId)?.messageState === 1
-    : Boolean(transportOrder))
-
-export const canReceive = (purchase: Purchase) =>
-  purchase.state === state.buying && purchase.lines.some(line => hasArrived(purchase, line))
-
-/** What can still be received. */
-export const receivableLines = (purchase: Purchase) => purchase.lines.filter(line => !line.isReceived)
-
-export type Receipt = Omit<api.ReceiptConfirmation, 'purchaseId' | 'warehouseName'> & { time?: string }
-
-/** Files what has arrived into a warehouse, whose keepers then have to take it in. */
-export function receivePurchase(market: Market, purchase: Purchase, user: User, receipt: Receipt) {
-  const { warehouseId, offline, online, image, fileName, time } = receipt
-  if (!canReceive(purchase)) refuse('该采购单没有可收的货品，请刷新')
-  mustBeAmong(user, purchase.receivers, '您不是该采购单的收货人')
-  const warehouse =
-    market.warehouses.find(one => one.warehouseId === Number(warehouseId)) ?? refuse('请先选择备件库')
-  if (!image) refuse('请拍照确认')
-
-  const deviceInfoOf = (orderItemId: api.Id) =>
-    purchase.mallOrders
-      .flatMap(({ commodities }) => commodities)
-      .find(({ itemId }) => String(itemId) === String(orderItemId))?.deviceInfoId
-  const chosen = [
-    ...offline,
-    ...online.map(({ orderItemId, productId }) => ({ deviceInfoId: deviceInfoOf(orderItemId), productId })),
-  ].map(({ deviceInfoId, productId }) => {
-    const line = receivableLines(purchase).find(one => one.deviceInfoId === Number(deviceInfoId))
-    return { line: line ?? refuse('备件已收货，请刷新'), productId }
-  })
-  if (!chosen.length) refuse('请选择要入库的备件')
-
-  const document = requestMove(market, {
-    kind: 'in',
-    source: purchase.order ? stockSources.purchase : stockSources.byHand,
-    warehouse,
-    applicant: user,
-    tenantId: purchase.applicant.system === 'company' ? purchase.applicant.tenantId : undefined,
-    order: purchase.order,
-    purchaseId: purchase.purchaseId,
-    photo: { path: image, pathName: fileName, pathType: fileName.split('.').at(-1) },
-    time,
-    lines: chosen.map(({ line, productId }) => {
-      const {
-        productName,
-        productModel,
-        brand,
-        deviceTypeId,
-        picFiles,
-        stockNum,
-        truePrice,
-        taxRate,
-        invoiceType,
-      } = line
-      return {
-        spare: market.storedSpares.find(
-          spare => spare.warehouse === warehouse && spare.productId === Number(productId),
-        ),
-        productName,
-        productModel,
-        productBrand: brand,
-        categoryId: deviceTypeId,
-        path: picFiles?.[0]?.viewPath,
-        num: stockNum,
-        cost: {
-          purchasePrice: Number(truePrice),
-          taxRate,
-          invoiceType: Number(invoiceType ?? 1),
-          purchaseId: purchase.purchaseId,
-        },
-      }
-    }),
-  })
-  for (const { line } of chosen) Object.assign(line, { isReceived: true, stockInId: document.id })
-  purchase.warehouse = warehouse
-  if (!receivableLines(purchase).length) moveTo(purchase, state.arrived, time ?? now())
-}
-
-export const stockDocumentsOf = ({ warehouseDocuments }: Stores, { purchaseId }: Purchase) =>
-  warehouseDocuments.filter(document => document.purchaseId === purchaseId)
-
-/** A purchase gets on when its goods do. Called whenever a stock document has taken a step. */
-export function followStock(market: Market, document: WarehouseDocument, time = now()) {
-  const purchase = market.purchases.find(one => one.purchaseId === document.purchaseId)
-  if (!purchase) return
-  const { kind, state: step, lines, warehouse, order: repair } = document
-  if (kind === 'in' && step === stockState.refused) {
-    // The goods are still there: somebody has to file them again.
-    for (const line of purchase.lines)
-      if (line.stockInId === document.id) Object.assign(line, { isReceived: false, stockInId: undefined })
-    if (purchase.state === state.arrived) moveTo(purchase, state.buying, time)
-  }
-  if (kind === 'in' && step === stockState.done && repair && document.source === stockSources.purchase)
-    requestMove(market, {
-      kind: 'out',
-      source: stockSources.purchase,
-      warehouse,
-      applicant: purchase.applicant,
-      reason: `${repair.repNumber} ${repair.deviceName}`,
-      order: repair,
-      purchaseId: purchase.purchaseId,
-      time,
-      lines: lines.map(({ spare, num }) => ({ spare: spare!, num })),
-    })
-  const isOpen = stockDocumentsOf(market, purchase).some(
-    one => one.state === stockState.pending || one.state === stockState.waiting,
-  )
-  if (purchase.state === state.arrived && !isOpen) moveTo(purchase, state.done, time)
-}
-
-/** Hands the spares of a purchase out at once, and takes old parts back for them. */
-export function issuePurchase(market: Market, purchase: Purchase, user: User, returned: api.ReturnedPart[]) {
-  mustBe(purchase, state.arrived, state.done)
-  if (purchase.isUsed) refuse('备件已发放，请刷新')
-  if (returned.length)
-    requestMove(market, {
-      kind: 'in',
-      source: stockSources.recycled,
-      warehouse: purchase.warehouse ?? market.warehouses[0],
-      applicant: user,
-      order: purchase.order,
-      purchaseId: purchase.purchaseId,
-      lines: returned.map(({ productName, productModel, stockNum }) => ({
-        productName,
-        productModel,
-        num: Number(stockNum),
-      })),
-    })
-  purchase.isUsed = true
-  if (purchase.state === state.arrived) moveTo(purchase, state.done, now())
-}
-
-/* Goods that go straight to the customer */
-
-export const isForCustomer = ({ purchaseFrom, order: repair }: Purchase) =>
-  purchaseFrom === scattered && Boolean(repair)
-
-export function deliverToCustomer(purchase: Purchase, time = now()) {
-  if (!canReceive(purchase) || !isForCustomer(purchase)) refuse(stale)
-  moveTo(purchase, state.arrived, time)
-}
-
-/** The customer has them all, or confirms nothing. */
-export function confirmDelivery(purchases: Purchase[]) {
-  if (!purchases.every(purchase => purchase.state === state.arrived && isForCustomer(purchase)))
-    refuse('备件已收货，请刷新')
-  for (const purchase of purchases) moveTo(purchase, state.done, now())
 }
 
 /* The mall */
