@@ -61,7 +61,7 @@ const loads = []
 for (let run = 0; run < 5; run++) loads.push(await firstLoad())
 const { bytes } = loads[0]
 report(
-  'Sign-in page, JavaScript and CSS, compressed (goal 130 KB)',
+  'Sign-in page, JavaScript and CSS, compressed (goal 100 KB)',
   `${((bytes.Script + bytes.Stylesheet) / 1024).toFixed(1)} KB`,
 )
 report('Sign-in page, pictures and fonts', `${((bytes.Image + bytes.Font) / 1024).toFixed(1)} KB`)
