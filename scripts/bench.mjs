@@ -7,7 +7,11 @@ import { requireBrowser } from './browser.mjs'
 const port = Number(process.env.PORT) || 5373
 const origin = `http://localhost:${port}`
 const app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, stdio: 'ignore', detached: true })
-process.on('exit', () => process.kill(-app.pid))
+process.on('exit', () => app.exitCode ?? process.kill(-app.pid))
+app.on('exit', () => {
+  console.error(`The app has stopped: is port ${port} in use?`)
+  process.exit(1)
+})
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
 
 async function untilServed() {

@@ -20,7 +20,7 @@ export function account({ world, sessions, control, serveAnyone, serve }: Backen
   const accountsOf = (phone: string) => world.users.filter(user => user.phone === phone && user.enable)
 
   /** One phone number may sign in to both systems, to each with a password of its own. */
-  function authenticate({ grant_type, valid_type, username, password, openid }: Record<string, string>) {
+  function authenticate({ grant_type, valid_type, username, password = '', openid }: Record<string, string>) {
     const system = grantTypes[grant_type] ?? refuse('不支持的登录方式')
     // For a one-click sign-in the carrier vouches for the phone's number: here its id is that number.
     const phone = valid_type === 'unicloud' ? openid : username

@@ -1,15 +1,19 @@
-import * as api from '@/common/api'
-import { deviceStatusEnu } from '@/common/constant/device'
 import dayjs from 'dayjs'
+import * as api from '@/common/api'
+import { deviceStatusEnu, runStateMap } from '@/common/constant/device'
 import { approversOf } from '../approvals'
 import type { Backend } from '../backend'
 import { table } from '../controlPage'
 import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
-import type { Device } from '../world/devices'
+import { offline, type Device } from '../world/devices'
 import { healthScore, monitors, worstLevel } from '../world/monitoring'
 import { now } from '../world/time'
 import { maySee } from '../world/users'
+
+const { down, standby } = runStateMap.codes
+/** How much of the day a device has worked that isn't doing so now. */
+const workShares: Partial<Record<number, number>> = { [down]: 0.4, [standby]: 0.55 }
 
 /** Minutes of the day so far, as a display text. */
 const duration = (minutes: number) => `${Math.floor(minutes / 60)}小时${Math.round(minutes % 60)}分`
@@ -19,10 +23,10 @@ function monitor(device: Device): api.MonitorInfo {
   const { runState, id } = device
   if (!runState) return {}
   const today = dayjs().diff(dayjs().startOf('day'), 'minute', true)
-  const isOffline = runState === 51
+  const isOffline = runState === offline
   const meter = (mode: string) =>
     monitors(device).some(one => one.mode === mode) ? (isOffline ? 2 : 1) : undefined
-  const worked = runState === 43 ? 0.4 : runState === 44 ? 0.55 : 0.8
+  const worked = workShares[runState] ?? 0.8
   return {
     currentFlag: meter('电流电压采集'),
     vibrationFlag: meter('固采'),
@@ -57,7 +61,7 @@ export function devices({ world, control, serve }: Backend) {
       .map(device => ({
         ...device,
         monitorFlag: device.runState ? 1 : 0,
-        onlineFlag: device.runState === 51 ? 51 : 52,
+        onlineFlag: device.runState === offline ? 51 : 52,
         // A sound device says −1.
         assetStatus: worstLevel(world.warnings.filter(({ assetId }) => assetId === device.assetId)) || -1,
       }))

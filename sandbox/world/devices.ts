@@ -5,8 +5,11 @@ import { idOf } from './lookups'
 import { dateOn, hoursAgo, onDay } from './time'
 import type { User } from './users'
 
-/** 42 working, 43 stopped, 44 standby, 45 abnormal, 51 offline. */
-type RunState = 42 | 43 | 44 | 45 | 51
+/** Of a monitored device that can't be reached. */
+export const offline = 51
+
+/** 42 working, 43 stopped, 44 standby, 45 abnormal. */
+type RunState = 42 | 43 | 44 | 45 | typeof offline
 
 type Seed = [
   deviceName: string,

@@ -1,4 +1,5 @@
 import type { DeviceWarning } from '@/common/api'
+import { runStateMap } from '@/common/constant/device'
 import type { Device } from './devices'
 import { hoursAgo } from './time'
 
@@ -64,7 +65,8 @@ export const createWarnings = (devices: Device[]) =>
 /** How serious the worst of these warnings is; 0 without any. */
 export const worstLevel = (warnings: Warning[]) => Math.max(0, ...warnings.map(({ level }) => level))
 
-const scores: Partial<Record<number, number>> = { 42: 92, 43: 57, 44: 74, 45: 36 }
+const { working, down, standby, abnormal } = runStateMap.codes
+const scores: Partial<Record<number, number>> = { [working]: 92, [down]: 57, [standby]: 74, [abnormal]: 36 }
 
 /** How healthy a device is, out of 100; an offline one isn't rated. */
 export function healthScore({ runState, id }: Device) {
