@@ -1,4 +1,5 @@
 import { spareDrawing } from './spareDrawings'
+import { accent, box, disc, signal } from './svgShapes'
 
 /* Pictures of the seeded records, drawn in the colours of the app. */
 
@@ -6,16 +7,10 @@ const light = '#eef3fd'
 const body = '#d3dff5'
 const shade = '#a9bde4'
 const dark = '#3d5384'
-const accent = '#3a6efc'
-const signal = '#ffb020'
 const glass = '#7fa4f8'
 const green = '#37c489'
 const red = '#f2545b'
 
-const box = (x: number, y: number, width: number, height: number, fill: string, radius = 4) =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`
-const disc = (x: number, y: number, radius: number, fill: string) =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>`
 const shape = (points: string, fill: string) => `<path d="M${points}z" fill="${fill}"/>`
 const line = (points: string, color: string, width: number) =>
   `<path d="M${points}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`

@@ -1,17 +1,13 @@
+import { accent, box, disc, signal } from './svgShapes'
+
 /* Pictures of spare parts, by the category at the top of the tree. */
 
 const steel = '#a9b8d2'
 const light = '#dbe4f3'
 const dark = '#46557a'
-const accent = '#3a6efc'
-const signal = '#ffb020'
 
 const ring = (radius: number, width: number, color: string) =>
   `<circle cx="100" cy="100" r="${radius}" fill="none" stroke="${color}" stroke-width="${width}"/>`
-const box = (x: number, y: number, width: number, height: number, color: string, radius = 6) =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${color}"/>`
-const disc = (x: number, y: number, radius: number, color: string) =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${color}"/>`
 
 const balls = Array.from({ length: 10 }, (_, index) => {
   const angle = (index * Math.PI) / 5
@@ -22,7 +18,7 @@ const spares: Record<string, string> = {
   轴承: ring(64, 14, steel) + ring(45, 24, light) + balls + ring(27, 12, dark),
   同步带: `<rect x="34" y="58" width="132" height="84" rx="42" fill="none" stroke="${dark}" stroke-width="14"/><rect x="44" y="68" width="112" height="64" rx="32" fill="none" stroke="${steel}" stroke-width="8" stroke-dasharray="7 6"/>`,
   气动元件:
-    box(40, 76, 96, 50, steel) +
+    box(40, 76, 96, 50, steel, 6) +
     box(32, 68, 14, 66, dark, 3) +
     box(130, 68, 14, 66, dark, 3) +
     box(144, 95, 34, 12, light, 2) +
@@ -35,7 +31,7 @@ const spares: Record<string, string> = {
   传动件:
     box(20, 92, 160, 16, light, 3) +
     `<path d="M30 92l10 16M50 92l10 16M70 92l10 16M120 92l10 16M140 92l10 16M160 92l10 16" stroke="${steel}" stroke-width="4"/>` +
-    box(82, 72, 40, 56, dark),
+    box(82, 72, 40, 56, dark, 6),
   电气元件:
     box(56, 40, 88, 120, light, 8) +
     box(56, 40, 88, 26, dark, 8) +
