@@ -6,17 +6,10 @@ import { refuse } from '../envelope'
 import type { User } from '../world'
 import { settleTransfer } from '../world/inspections'
 import { paragraph, sendMessage } from '../world/messages'
+import { colleagueOf } from '../world/users'
 
 /** Managers hand tasks to their people. */
 export function assignments({ world, serve }: Backend) {
-  const colleague = (manager: User, userId: unknown) => {
-    if (!manager.manager) refuse('您不是当前审批人')
-    const found = world.users.find(
-      user => user.userId === Number(userId) && user.tenantId === manager.tenantId,
-    )
-    return found ?? refuse('该人员不在本企业')
-  }
-
   const transfers = [
     api.inspections.check.approveTransfer,
     api.inspections.patrol.approveTransfer,
@@ -29,8 +22,9 @@ export function assignments({ world, serve }: Backend) {
       task => task.transfer && items.has(task.taskItemId) && task.plan.tenantId === user.tenantId,
     )
     if (!tasks.length) refuse('该转派申请已处理，请刷新')
-    const chosen = colleague(user, sent.userId)
-    const successor = sent.approveStatus === approveStatusEnu.approved ? chosen : undefined
+    if (!user.manager) refuse('您不是当前审批人')
+    const isApproved = sent.approveStatus === approveStatusEnu.approved
+    const successor = isApproved ? colleagueOf(world, user, sent.userId) : undefined
     const { plan, transfer } = tasks[0]
     const tell = (receiver: User, title: string, text: string) =>
       sendMessage(world.messages, receiver, {

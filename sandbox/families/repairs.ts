@@ -25,6 +25,7 @@ import {
   type Repair,
 } from '../world/repairs'
 import { byTime, hoursAgo, now } from '../world/time'
+import { colleagueOf } from '../world/users'
 
 const { draft, approving, refused, assigning, pending, running, hang, accepting, completed, timeout } =
   repairStateMap.codes
@@ -135,10 +136,6 @@ export function repairs({ world, control, serve }: Backend) {
     world.repairs.find(order => order[key] === Number(id) && order.tenantId === user.tenantId) ??
     missing('单据')
 
-  const colleague = (user: User, userId: unknown) =>
-    world.users.find(one => one.userId === Number(userId) && one.tenantId === user.tenantId) ??
-    refuse('该人员不在本企业')
-
   /** All orders that a user may see: a draft is its writer's own. Those that concern him, with `accessMode` 1. */
   function ordersOf(user: User, billType: number, accessMode?: unknown) {
     const waiting = new Set(
@@ -234,7 +231,7 @@ export function repairs({ world, control, serve }: Backend) {
 
     serve(server.assign, ({ user, sent }) => {
       if (!user.manager) refuse('您不是当前审批人')
-      steps.assign(user, find(user, sent.id), colleague(user, sent.repUserId))
+      steps.assign(user, find(user, sent.id), colleagueOf(world, user, sent.repUserId))
     })
     // With a plain false the app goes on without asking for the deadline.
     serve(server.checkDate, ({ user, sent }) => find(user, sent.id).state === pending)
@@ -281,7 +278,7 @@ export function repairs({ world, control, serve }: Backend) {
     const document =
       findWaiting(world, order.billType, order.id, pendingTypeEnu.support) ??
       refuse('该协助申请已处理，请刷新')
-    const helpers = (sent.userIds ?? []).map(userId => colleague(user, userId))
+    const helpers = (sent.userIds ?? []).map(userId => colleagueOf(world, user, userId))
     if (!helpers.every(helper => canHelp(helper, order))) refuse('协助人不能是当前维修员')
     const isApproved = sent.approveStatus === approveStatusEnu.approved
     const chosen = { ...document, decide: () => steps.help(user, order, helpers) }

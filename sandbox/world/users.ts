@@ -1,3 +1,4 @@
+import { refuse } from '../envelope'
 import { company, departmentName, platform } from './company'
 
 export type System = 'company' | 'admin'
@@ -41,6 +42,11 @@ export const decidingOperators = (users: User[]) =>
 /** Everybody sees what his company has, or has built; the operators of the park see all of it. */
 export const maySee = (user: User, owner: { tenantId: number; mftrTenantId?: number }) =>
   user.system === 'admin' || [owner.tenantId, owner.mftrTenantId].includes(user.tenantId)
+
+/** Somebody of the same company, to whom work can be given. */
+export const colleagueOf = ({ users }: { users: User[] }, user: User, userId: unknown) =>
+  users.find(one => one.userId === Number(userId) && one.tenantId === user.tenantId) ??
+  refuse('该人员不在本企业')
 
 export const demoPassword = 'Demo@2026'
 
