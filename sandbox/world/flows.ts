@@ -93,7 +93,7 @@ export function flowView(record: Flow): ApprovalFlowItem {
 export const isRunning = (flow?: Flow) => flow?.approveStatus === running
 
 /** The step that waits for a decision. */
-export const openStep = ({ auditVOS }: Flow) => auditVOS.find(step => step.executed && !step.auditTime)
+const openStep = ({ auditVOS }: Flow) => auditVOS.find(step => step.executed && !step.auditTime)
 
 const approverIds = ({ approvedUsers, userName }: ApprovalStep) =>
   (approvedUsers ?? userName ?? '').split(',').map(Number)

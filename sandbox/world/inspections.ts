@@ -10,7 +10,7 @@ import { dateOn, earlierToday, hoursAgo, now, onDay } from './time'
 import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
-export type InspectionType = 3 | 4 | 5
+type InspectionType = 3 | 4 | 5
 
 export interface InspectionItem extends PlanItem {
   planItemId: number

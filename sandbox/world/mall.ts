@@ -198,7 +198,7 @@ export function freightTo(areaCode: string, skus: api.SkuQuantity[]) {
 
 /* Carts */
 
-export interface MallCarts {
+interface MallCarts {
   lines: Map<number, api.CartItem[]>
   nextId: number
 }

@@ -30,7 +30,7 @@ export const collectors = (device: Device) =>
     }))
 
 /** A warning that nobody has handled yet. */
-export interface Warning extends Omit<DeviceWarning, 'organName' | 'runState'> {
+interface Warning extends Omit<DeviceWarning, 'organName' | 'runState'> {
   level: number
 }
 

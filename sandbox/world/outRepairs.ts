@@ -169,7 +169,7 @@ const workRecord = (repRecordDesc: string, repEndTime: string): api.RepairRecord
 })
 
 /** A repairman wants a break, or a colleague to take over. */
-export interface Wish {
+interface Wish {
   kind: 'hang' | 'transfer'
   reason: string
   time: string

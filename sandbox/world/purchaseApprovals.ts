@@ -28,7 +28,7 @@ const state = purchaseState
 const { request, seal, payment, writeOff } = purchaseApprovals
 const { independent, scattered } = purchaseSources
 
-export interface Submission {
+interface Submission {
   products?: api.PricedLine[]
   paymentType?: api.Id
   ccUserIds?: api.Id[]
@@ -137,7 +137,7 @@ export function withdrawApproval(market: Market, purchase: Purchase, user: User,
 
 /* The bill of a scattered purchase */
 
-export type BillSubmission = Omit<api.AccountBillSubmission, 'id' | 'purchaseId'> & { time?: string }
+type BillSubmission = Omit<api.AccountBillSubmission, 'id' | 'purchaseId'> & { time?: string }
 
 export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
   const { products, items, totalPrice, totalTruePrice, paymentType, time = now() } = sent

@@ -65,7 +65,7 @@ export const canReceive = (purchase: Purchase) =>
 /** What can still be received. */
 export const receivableLines = (purchase: Purchase) => purchase.lines.filter(line => !line.isReceived)
 
-export type Receipt = Omit<api.ReceiptConfirmation, 'purchaseId' | 'warehouseName'> & { time?: string }
+type Receipt = Omit<api.ReceiptConfirmation, 'purchaseId' | 'warehouseName'> & { time?: string }
 
 /** Files what has arrived into a warehouse, whose keepers then have to take it in. */
 export function receivePurchase(market: Market, purchase: Purchase, user: User, receipt: Receipt) {

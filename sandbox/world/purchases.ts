@@ -235,7 +235,7 @@ export function applyForPurchase(market: Market, user: User, application: Applic
   return purchase
 }
 
-export type Confirmation = Omit<api.PurchaseConfirmation, 'id' | 'destinationId'> & {
+type Confirmation = Omit<api.PurchaseConfirmation, 'id' | 'destinationId'> & {
   destination?: api.ShippingAddress
   time?: string
 }

@@ -37,7 +37,7 @@ export interface Warehouse extends api.Warehouse {
 
 type Piece = api.StockMaterial
 /** What a piece has cost, and which purchase it came with. */
-export type Cost = Pick<Piece, 'purchasePrice' | 'taxRate' | 'invoiceType' | 'purchaseId'>
+type Cost = Pick<Piece, 'purchasePrice' | 'taxRate' | 'invoiceType' | 'purchaseId'>
 
 export interface StoredSpare extends Omit<
   api.WarehouseSpare,
@@ -53,7 +53,7 @@ export interface StoredSpare extends Omit<
   pieceCount: number
 }
 
-export interface WarehouseLine {
+interface WarehouseLine {
   recordId: number
   /** Missing on the way in while the warehouse doesn't know the spare yet. */
   spare?: StoredSpare
