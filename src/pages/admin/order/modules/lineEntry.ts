@@ -1,5 +1,5 @@
 import type { PurchaseItem } from '@/common/api'
-import { purchaseWays } from '@/common/constant'
+import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
 import { toCents } from '@/common/utils'
 import { keepLineDraft, readLineDraft, type LineDraft } from '@/components/purchase/lineDrafts'
 
@@ -17,11 +17,6 @@ export interface LineEntry {
   remarks: string
 }
 
-export const invoiceTypes = [
-  { label: '专票', value: 1 },
-  { label: '普票', value: 2 },
-] as const
-
 /** Hides what fractions leave behind: 0.07 × 100 is a little more than 7 to a computer. */
 const tidy = (number: number) => Number(number.toPrecision(12))
 
@@ -31,13 +26,15 @@ const toPercent = (rate = 0) => (rate > 0 && rate < 1 ? tidy(rate * 100) : usual
 const toFraction = (percent: string) =>
   percent === '' ? undefined : Number(percent) < 1 ? Number(percent) : tidy(Number(percent) / 100)
 
+const { special, ordinary } = invoiceTypes
+
 /** As the backend has the line. */
 export const readEntry = (line: PurchaseItem): LineEntry => ({
   purchaseWay: Number(line.purchaseWay) > 0 ? line.purchaseWay : undefined,
   channelName: line.channelName ?? '',
   truePrice: String(line.truePrice ?? ''),
   taxRate: String(toPercent(line.taxRate)),
-  invoiceType: Number(line.invoiceType) === 2 ? 2 : 1,
+  invoiceType: line.invoiceType === ordinary ? ordinary : special,
   introduction: line.introduction ?? '',
   expectedArrival: line.expectedArrival?.slice(0, 10) ?? '',
   transportOrder: line.transportOrder ?? '',
@@ -65,7 +62,7 @@ export const keepEntry = (line: PurchaseItem, entry: LineEntry) =>
 /** What was entered for another way of buying doesn't hold in the mall. */
 export function clearTerms(line: PurchaseItem, entry: LineEntry) {
   for (const [field] of changesOf(line, entry))
-    if (field !== 'purchaseWay') Object.assign(entry, { [field]: field === 'invoiceType' ? 1 : '' })
+    if (field !== 'purchaseWay') Object.assign(entry, { [field]: field === 'invoiceType' ? special : '' })
 }
 
 /** As the approvers get the line. */
@@ -77,7 +74,7 @@ export const pricedLine = (line: PurchaseItem, entry: LineEntry) => {
     truePrice: Number(truePrice) || null,
     totalPrice: toCents(truePrice, line.stockNum) / 100,
     taxRate: toFraction(taxRate),
-    invoiceTypeString: invoiceTypes.find(({ value }) => value === entry.invoiceType)?.label,
+    invoiceTypeString: invoiceTypeMap[entry.invoiceType],
     channelId: line.channelId,
     quotationId: line.quotationId,
   }

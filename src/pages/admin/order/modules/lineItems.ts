@@ -1,6 +1,6 @@
-import { purchaseWayMap } from '@/common/constant'
+import { invoiceTypeMap, purchaseWayMap } from '@/common/constant'
 import type { FormItemConfig } from '@/components/form/formItems'
-import { invoiceTypes, type LineEntry } from './lineEntry'
+import type { LineEntry } from './lineEntry'
 
 /** What a purchaser may enter for a line at present. */
 interface Permissions {
@@ -12,6 +12,9 @@ interface Permissions {
   parcel: boolean
 }
 
+const choicesOf = (texts: Readonly<Record<number, string | undefined>>) =>
+  Object.entries(texts).map(([value, label = '']) => ({ label, value: Number(value) }))
+
 const isPrice = (value: unknown) => Number(value) >= 0.01
 
 export const lineItems = (may: Permissions): FormItemConfig<LineEntry>[] => [
@@ -21,7 +24,7 @@ export const lineItems = (may: Permissions): FormItemConfig<LineEntry>[] => [
     label: '采购方式',
     labelPosition: 'top',
     required: '请选择采购方式',
-    options: Object.entries(purchaseWayMap).map(([way, label = '']) => ({ label, value: Number(way) })),
+    options: choicesOf(purchaseWayMap),
     hidden: !may.way,
   },
   {
@@ -56,7 +59,7 @@ export const lineItems = (may: Permissions): FormItemConfig<LineEntry>[] => [
     type: 'radio',
     label: '发票类型',
     isMarked: true,
-    options: invoiceTypes,
+    options: choicesOf(invoiceTypeMap),
     hidden: !may.terms,
   },
   {
