@@ -1,21 +1,26 @@
 import type { Locator } from '@playwright/test'
 import { box, openChat, openMessages, rows, write } from './conversation'
 import { colleague, expect, test } from './journey'
-import { back, button, onTop, title } from './screen'
+import { back, button, handPhoto, onTop, tap, title } from './screen'
 
-/** Rests a finger on a message and chooses what to do with it. */
-async function act(message: Locator, action: string) {
-  const page = message.page()
-  const bubble = message.locator('.bubble')
-  // Waits until the list has come to rest.
-  await bubble.scrollIntoViewIfNeeded()
-  const { x, y } = (await bubble.boundingBox())!
+/** Rests a finger on something until it has an effect. */
+async function press(target: Locator, effect: Locator) {
+  // Waits until the page has come to rest.
+  await target.scrollIntoViewIfNeeded()
+  const { x, y } = (await target.boundingBox())!
+  const page = target.page()
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     session.send('Input.dispatchTouchEvent', { type, touchPoints })
   await touch('touchStart', { x: x + 12, y: y + 12 })
-  await page.getByRole('menu').waitFor()
+  await effect.waitFor()
   await touch('touchEnd')
+}
+
+/** Chooses what to do with a message. */
+async function act(message: Locator, action: string) {
+  const page = message.page()
+  await press(message.locator('.bubble'), page.getByRole('menu'))
   await page.getByRole('menuitem', { name: action }).tap()
 }
 
@@ -54,8 +59,9 @@ test('a worker asks the repairman of his order, and finds the answer by the badg
   await expect(rows(page, '备件到了')).toBeVisible()
 })
 
-test('two people quote, read and recall', async ({ page, browser }) => {
+test('two people quote, read, recall, show and speak', async ({ page, browser }) => {
   const friend = await colleague(browser, '13800000004')
+  await friend.context().grantPermissions(['microphone'])
   for (const [phone, name] of [
     [page, '顾明川'],
     [friend, '周启衡'],
@@ -73,6 +79,14 @@ test('two people quote, read and recall', async ({ page, browser }) => {
   await act(rows(page, '点检表放哪了？').first(), '撤回')
   await expect(quote).toContainText('消息已撤回')
 
+  await tap(button(page, '更多'), button(page, '相册'))
+  await handPhoto(page, button(page, '相册'))
+  await expect(rows(friend).last().locator('.media-bubble')).toBeVisible()
+  await button(friend, '语音').tap()
+  await press(button(friend, '按住 说话'), friend.getByRole('status').getByText('1″'))
+  await button(page, /播放语音/).tap()
+  await expect(button(page, /停止播放/)).toBeVisible()
+
   await write(page, '我十点去那')
   await expect(rows(friend, '我十点去那')).toBeVisible()
   await act(rows(page, '我十点去那'), '撤回')
@@ -82,9 +96,23 @@ test('two people quote, read and recall', async ({ page, browser }) => {
   await expect(box(page)).toHaveValue('我十点去那')
 })
 
-test('several messages go on as one history, and others are deleted', async ({ page }) => {
+test('several messages go on one by one to a new group, then as one history, and one is deleted', async ({
+  page,
+}) => {
   await openMessages(page)
   await openChat(page, '戈向阳')
+  await act(rows(page, '上午那一单'), '多选')
+  await rows(page, '看到了，先别通电').tap()
+  await button(page, '逐条转发').tap()
+  await button(page, '新建聊天').tap()
+  for (const name of ['边永昌', '柴景行'])
+    await page.locator('.choice-row:visible', { hasText: name }).last().tap()
+  await button(page, '发送(2)').tap()
+  await expect(title(page)).toContainText('边永昌、柴景行')
+  await expect(rows(page).locator('.bubble')).toHaveText([/上午那一单/, /看到了，先别通电/])
+  await back(page)
+  await openChat(page, '戈向阳')
+
   await act(rows(page, '上午那一单'), '多选')
   await rows(page, '看到了，先别通电').tap()
   await button(page, '合并转发').tap()

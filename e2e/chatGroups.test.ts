@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { box, openChat, openMessages, rows, write } from './conversation'
 import { colleague, expect, test } from './journey'
-import { button, handPhoto, onTop, pauseAndReload, tap, title } from './screen'
+import { back, button, handPhoto, onTop, pauseAndReload, tap, title } from './screen'
 
 const person = (page: Page, name: string) => onTop(page).locator('.choice-row:visible', { hasText: name })
 
@@ -73,6 +73,11 @@ test('the owner of a group adds and removes people, renames it, tells them somet
   await button(page, '移除(1)').tap()
   await expect(onTop(page).getByText('群成员(7)')).toBeVisible()
   await expect(onTop(member).getByText('您已不在该群聊中')).toBeVisible()
+  // He can still read what was said.
+  await back(member)
+  await tap(onTop(member).locator('.row', { hasText: '主轴大修' }), rows(member, '碟簧断了两片'))
+  await expect(onTop(member).getByText('您已不在该群聊中')).toBeVisible()
+  await expect(box(member)).toBeHidden()
 
   await button(page, '退出群聊').tap()
   await button(page, '退出').tap()
