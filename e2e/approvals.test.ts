@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, signedOut, signIn, test } from './journey'
-import { back, button, card, cards, onTop, tab } from './screen'
+import { asOperator, colleague, control, expect, test } from './journey'
+import { back, button, card, cards, onTop, queryOf, tab } from './screen'
 
 /** The number on a tab or behind a tile. */
 const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
@@ -44,14 +44,12 @@ test('a manager refuses a new device with a reason, and approves a repair up to 
   await back(page)
   await expect(waiting).toContainText(String(count - 1))
 
-  const applicant = await browser.newPage()
-  await signIn(applicant, '13800000130')
+  const applicant = await colleague(browser, '13800000130')
   await applicant.goto('/')
   await expect(applicant.getByRole('navigation').getByText('消息中心')).toContainText('1')
 })
 
-signedOut('an operator goes through what waits for him', async ({ page }) => {
-  await signIn(page, '13800000003')
+asOperator('an operator goes through what waits for him', async ({ page }) => {
   await page.goto('/#/pages/admin/approve/index')
   await expect(card(page, '备件采购确认')).toBeVisible()
   const count = await numberOf(page, '全部')
@@ -70,8 +68,7 @@ signedOut('an operator goes through what waits for him', async ({ page }) => {
   const approval = card(page, '备件采购-请购审批')
   await approval.tap()
   await expect(page).toHaveURL(/admin\/order\/detail\?source=back&id=/)
-  const id = new URL(page.url().replace('#', '')).searchParams.get('id')
-  await page.request.get(`/sandbox/control/purchases/move?move=agree&id=${id}`)
+  await control(page, 'purchases/move', { move: 'agree', id: queryOf(page).get('id')! })
   await page.goBack()
   await expect(approval).toBeHidden()
   await expect(tab(page, '采购')).toContainText('(2)')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './journey'
+import { control, expect, test } from './journey'
 import { button, card, onTop, pauseAndReload } from './screen'
 
 async function connect(page: Page, name: string) {
@@ -24,7 +24,7 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
   await connect(page, 'TMS-VIB-0123')
   await button(page, '开始').tap()
   await expect(page.getByText('1/3')).toBeVisible()
-  await page.request.get('/sandbox/control/bluetooth/lose')
+  await control(page, 'bluetooth/lose')
   await expect(page.getByText('采集已中断')).toBeVisible()
 
   // Another collector does as well, and a phone may close the app before the data are sent.

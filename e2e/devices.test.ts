@@ -1,5 +1,5 @@
 import { expect, test } from './journey'
-import { back, button, card, find, onTop, tab, tap, title, typeCode } from './screen'
+import { back, button, card, find, onTop, pause, tab, tap, title, typeCode } from './screen'
 
 test('somebody scans a machine, looks at its state and its past, and reports a fault', async ({ page }) => {
   await page.goto('/')
@@ -94,7 +94,7 @@ test('somebody finds one device among some hundred for his report, though the ph
 }) => {
   await page.goto('/#/pages/index/repair/newrepair/new-repair?type=6')
   await onTop(page).getByRole('textbox').fill('起升异响')
-  await page.waitForTimeout(1000)
+  await pause(page)
   await button(page, '选择设备').tap()
   await find(page, card(page, 'LL-037'))
 

@@ -5,18 +5,18 @@ import { mallGoods } from '../sandbox/world/mall'
 import { taskItemStatusEnu } from '../src/common/constant/plan'
 import type { QueryParams } from '../src/router/navigateHelper'
 import { pageTable } from '../src/router/pageTable'
-import { expect, signedOut as test, signIn } from './journey'
+import { demoPhones, expect, signedOut as test, signIn } from './journey'
 
 /** Who sees a page: the first one whose pattern fits its path. */
 const people = [
-  { who: 'an operator', phone: '13800000003', pages: /^pages\/admin\// },
-  { who: 'a customer', phone: '13800000002', pages: /^pages\/(quickly-index|orders)\// },
+  { who: 'an operator', phone: demoPhones.admin, pages: /^pages\/admin\// },
+  { who: 'a customer', phone: demoPhones.lightweight, pages: /^pages\/(quickly-index|orders)\// },
   {
     who: 'a stranger',
     phone: undefined,
     pages: /^pages\/(phone-login|newLogin)\/(?!register\/registerInfo)/,
   },
-  { who: 'a worker', phone: '13800000001', pages: /./ },
+  { who: 'a worker', phone: demoPhones.company, pages: /./ },
 ]
 
 type Opening = [part: string, query: QueryParams]

@@ -1,13 +1,13 @@
-import { expect, signIn, signedOut as test } from './journey'
+import { expect, test } from './journey'
+import { pause } from './screen'
 
 const form = '/#/pages/user/feedback/index'
 
 test('what was entered stays through a reload, until it is emptied or sent', async ({ page }) => {
-  await signIn(page, '13800000001')
   await page.goto(form)
   const text = page.getByRole('textbox')
   await expect(text).toBeVisible()
-  await page.waitForTimeout(500)
+  await pause(page)
   await text.fill('夜班没有提醒')
   // The phone doesn't wait for the last letters to be kept.
   await page.reload()
@@ -17,7 +17,7 @@ test('what was entered stays through a reload, until it is emptied or sent', asy
   await expect(text).toHaveValue('')
 
   await text.fill('白班也没有')
-  await page.waitForTimeout(1000)
+  await pause(page)
   await page.getByRole('button', { name: '提交' }).tap()
   await expect(page.getByText('感谢反馈')).toBeVisible()
   await page.reload()

@@ -1,10 +1,21 @@
-import { expect, signedOut as test, signIn } from './journey'
-import { back, button, card, cards, onTop, openAddress, pauseAndReload, tab, tap, title } from './screen'
+import { asOperator as test, control, expect } from './journey'
+import {
+  back,
+  button,
+  card,
+  cards,
+  onTop,
+  openAddress,
+  pauseAndReload,
+  queryOf,
+  tab,
+  tap,
+  title,
+} from './screen'
 
 test('a repair team gets help: accepted, priced, approved by somebody else, and supplemented', async ({
   page,
 }) => {
-  await signIn(page, '13800000003')
   await page.goto('/')
   await openAddress(page, '/pages/admin/assist/index')
   await tab(page, '待确认').tap()
@@ -35,9 +46,7 @@ test('a repair team gets help: accepted, priced, approved by somebody else, and 
   await button(page, '确定').tap()
   await expect(card(page, '处理信息')).toContainText('19.99')
 
-  await page.request.get(
-    `/sandbox/control/helpOrders/agree?id=${new URLSearchParams(page.url().split('?')[1]).get('id')}`,
-  )
+  await control(page, 'helpOrders/agree', { id: queryOf(page).get('id')! })
   await page.reload()
   await expect(card(page, '基本信息')).toContainText('已完成')
   await button(page, '补录协助员数据').tap()
@@ -53,7 +62,6 @@ test('a repair team gets help: accepted, priced, approved by somebody else, and 
 })
 
 test('a request for help is refused with a reason', async ({ page }) => {
-  await signIn(page, '13800000003')
   await page.goto('/')
   await openAddress(page, '/pages/admin/assist/index')
   await tab(page, '待确认').tap()

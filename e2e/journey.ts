@@ -1,8 +1,8 @@
 import { test as base, type Browser, type Page } from '@playwright/test'
+import { demoPassword, demoPhones } from '../sandbox/world/users'
 
 export { expect } from '@playwright/test'
-
-export const demoPassword = 'Demo@2026'
+export { demoPassword, demoPhones }
 
 /** What an operator may do, by the ids of his menu resources. */
 async function readRights(page: Page, token: string) {
@@ -17,7 +17,7 @@ async function readRights(page: Page, token: string) {
  * Signs in through the backend alone, for journeys that begin behind the sign-in page. Some people work for a company
  * and for the park.
  */
-export async function signIn(page: Page, phone: string, isOperator = phone === '13800000003') {
+export async function signIn(page: Page, phone: string, isOperator = phone === demoPhones.admin) {
   const query = new URLSearchParams({
     scope: 'read',
     grant_type: isOperator ? 'systemMobile' : 'mobile',
@@ -92,17 +92,49 @@ export const signedOut = base.extend({
   },
 })
 
-/** Somebody else of the company, on a phone of his own. */
-export async function colleague(browser: Browser, phone: string) {
+/** Somebody else, on a phone of his own. */
+export async function colleague(browser: Browser, phone: string, isOperator?: boolean) {
   const page = await browser.newPage()
-  await signIn(page, phone)
+  await signIn(page, phone, isOperator)
   return page
 }
 
-/** A journey of the demo company user, already signed in. */
-export const test = signedOut.extend({
-  page: async ({ page }, use) => {
-    await signIn(page, '13800000001')
-    await use(page)
-  },
-})
+const signedIn = (phone: string) =>
+  signedOut.extend({
+    page: async ({ page }, use) => {
+      await signIn(page, phone)
+      await use(page)
+    },
+  })
+
+/* Journeys of the demo users, who are already signed in. */
+export const test = signedIn(demoPhones.company)
+export const asOperator = signedIn(demoPhones.admin)
+export const asCustomer = signedIn(demoPhones.lightweight)
+
+/** The other side does its part, as on the sandbox's control page. */
+export const control = (page: Page, action: string, fields: Record<string, string | number> = {}) =>
+  page.request.get(`/sandbox/control/${action}`, { params: fields })
+
+/** What the control page shows: short messages, feedback and all that waits. */
+export const readControlPage = async (page: Page) => (await page.request.get('/sandbox/control')).text()
+
+/** What stands behind the words in the latest short message to a phone. */
+export async function readMessage(page: Page, phone: string, words: string) {
+  const messages = await readControlPage(page)
+  return new RegExp(`${phone}.*?${words} ([^\\s，]+)`, 's').exec(messages)![1]!
+}
+
+/* The line between phone and backend */
+
+/** Keeps the next request to an address waiting until the returned function is called. */
+export async function hold(page: Page, address: string) {
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(address, route => released.then(() => route.continue()), { times: 1 })
+  return release
+}
+
+/** The backend does the next thing that is asked of it there, but the phone never hears of that. */
+export const loseAnswer = (page: Page, address: string) =>
+  page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })

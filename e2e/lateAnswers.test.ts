@@ -1,15 +1,18 @@
-import type { Page, Route } from '@playwright/test'
-import { expect, openUserCentre, signedOut, signIn, signInByHand, test } from './journey'
-import { button, pauseAndReload, title } from './screen'
+import type { Page } from '@playwright/test'
+import {
+  asOperator,
+  control,
+  demoPhones,
+  expect,
+  hold,
+  openUserCentre,
+  signedOut,
+  signInByHand,
+  test,
+} from './journey'
+import { button, pause, pauseAndReload, title } from './screen'
 
 const spinner = (page: Page) => page.getByRole('status').filter({ has: page.locator('.spinner') })
-
-/** Keeps what is asked for at this address waiting until the returned function is called. */
-async function hold(page: Page, address: string) {
-  const waiting: Route[] = []
-  await page.route(address, route => void waiting.push(route), { times: 1 })
-  return () => Promise.all(waiting.map(route => route.continue()))
-}
 
 const silence = (page: Page) => page.route('**/sandbox/**', () => {})
 
@@ -17,19 +20,20 @@ test('the machine that was started last is the one that is checked', async ({ pa
   await page.goto('/#/pages/index/pending/index?typeId=3')
   const start = (machine: string) =>
     page.locator('.card-frame', { hasText: machine }).getByRole('button', { name: '开始执行' }).tap()
-  const answer = await hold(page, '**/execute/check?**')
+  const question = '**/execute/check?**'
+  const answer = await hold(page, question)
   await start('数控车床 1号')
   await start('数控车床 2号')
   await page.getByRole('radio', { name: '收工点检' }).tap()
-  await answer()
-  await page.waitForTimeout(500)
+  const late = page.waitForResponse(question)
+  answer()
+  await (await late).finished()
   await button(page, '确认').tap()
   await expect(page.getByText('截止时间')).toBeVisible()
   await expect(page.locator('.page:visible')).toContainText('数控车床 2号')
 })
 
-signedOut('a type chosen after a reload reaches the form that asked for it', async ({ page }) => {
-  await signIn(page, '13800000003')
+asOperator('a type chosen after a reload reaches the form that asked for it', async ({ page }) => {
   await page.goto('/#/pages/admin/user/mine/mine')
   await button(page, '维保费用测算').tap()
   await page.getByLabel('设备数量').fill('3')
@@ -72,10 +76,10 @@ signedOut(
       await button(page, '意见反馈').tap()
       return page.getByRole('textbox')
     }
-    const text = await openForm('13800000001')
+    const text = await openForm(demoPhones.company)
     await text.fill('夜班没有提醒')
-    await page.waitForTimeout(1000)
-    await page.request.get('/sandbox/control/sessions/expire?phone=13800000001')
+    await pause(page)
+    await control(page, 'sessions/expire', { phone: demoPhones.company })
     await button(page, '提交').tap()
     await expect(page.getByText('欢迎登录')).toBeVisible()
 
@@ -86,6 +90,6 @@ signedOut(
     await button(page, '确定').tap()
     await expect(page.getByText('欢迎登录')).toBeVisible()
 
-    await expect(await openForm('13800000001')).toHaveValue('夜班没有提醒')
+    await expect(await openForm(demoPhones.company)).toHaveValue('夜班没有提醒')
   },
 )

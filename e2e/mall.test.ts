@@ -1,29 +1,17 @@
 import type { Page } from '@playwright/test'
 import { createWorld } from '../sandbox/world'
-import { demoPassword, expect, signedOut as test, signIn } from './journey'
+import { linkGoods, orderGoods, pay, setPayPassword } from './buying'
+import { asOperator as test, expect, loseAnswer } from './journey'
 import { back, button, card, cards, onTop, openAddress, tab, tap, title } from './screen'
 
-const payPassword = '258036'
-
 test.beforeEach(async ({ page }) => {
-  await signIn(page, '13800000003')
   await page.goto('/')
-  await openAddress(page, '/pages/admin/user/pay-password/index')
-  await page.getByPlaceholder('请输入登录密码').fill(demoPassword)
-  await page.getByPlaceholder('请输入支付密码').fill(payPassword)
-  await page.getByPlaceholder('请输入确认支付密码').fill(payPassword)
-  await button(page, '提交').tap()
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await setPayPassword(page)
 })
 
 /** What the foot of the page adds up to. */
 const total = (page: Page) => onTop(page).locator('.sum-bar .amount')
 const line = (page: Page, name: string) => onTop(page).locator('.goods-line', { hasText: name })
-
-async function pay(page: Page, password = payPassword) {
-  await page.getByPlaceholder('请输入支付密码').fill(password)
-  await button(page, '确定').tap()
-}
 
 test('an operator finds a bearing, compares it, and orders from two suppliers', async ({ page }) => {
   await openAddress(page, '/pages/admin/product/index')
@@ -87,14 +75,10 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await openAddress(page, '/pages/admin/product/detail?extSkuId=40022496&channelId=4')
   await button(page, '立即订购').tap()
   await button(page, '确认订购').tap()
-  await page.route('**/order/orderSubmit?*', async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await loseAnswer(page, '**/order/orderSubmit?*')
   await button(page, '预下单').tap()
   await pay(page)
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
-  await page.unroute('**/order/orderSubmit?*')
   await page.reload()
 
   await tap(button(page, '预下单'), page.getByPlaceholder('请输入支付密码'))
@@ -123,18 +107,11 @@ test('the mall delivers an item of a purchase request', async ({ page }) => {
   })
   await openAddress(page, `/pages/admin/product/search?${query}`)
   await card(page, item.productModel).tap()
-  await button(page, '立即订购').tap()
-  await page.getByRole('spinbutton').last().fill(String(item.stockNum))
-  await button(page, '确认订购').tap()
+  await orderGoods(page, item.stockNum)
 
   await button(page, '预下单').tap()
   await expect(page.getByText('订单内有商品未关联备件，请先完成关联')).toBeVisible()
-  await card(page, '关联备件').tap()
-  await button(page, '关联').tap()
-  await page.locator('.bottom-sheet .card-frame', { hasText: item.productModel }).getByRole('button').tap()
-  await expect(button(page, '清空')).toBeVisible()
-  await page.goBack()
-  await expect(card(page, '已关联')).toBeVisible()
+  await linkGoods(page, item.productModel)
 
   await button(page, '预下单').tap()
   await pay(page)

@@ -1,4 +1,4 @@
-import { expect, signedOut, signIn, test } from './journey'
+import { asOperator, expect, test } from './journey'
 import { back, button, card, onTop } from './screen'
 
 test('a warning leads to its device, and closes with the order that reports it', async ({ page }) => {
@@ -41,8 +41,7 @@ test('a warning leads to its device, and closes with the order that reports it',
   await expect(warning).toHaveCount(0)
 })
 
-signedOut('an operator sees the monitored devices and warnings of all companies', async ({ page }) => {
-  await signIn(page, '13800000003')
+asOperator('an operator sees the monitored devices and warnings of all companies', async ({ page }) => {
   await page.goto('/#/pages/admin/device-watch/index')
   await expect(card(page, '监控设备分布')).toContainText(/数控车床\s*6/)
   await expect(page.locator('canvas')).toHaveCount(2)

@@ -1,5 +1,5 @@
-import { expect, signedOut, test } from './journey'
-import { openAddress, tab, title } from './screen'
+import { control, demoPhones, expect, signedOut, test } from './journey'
+import { onTop, openAddress, pause, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -79,7 +79,8 @@ test('a double tap on back closes one page', async ({ page }) => {
   await openAddress(page, '/pages/common/employee/employee?type=13')
   await openAddress(page, '/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
-  await page.waitForTimeout(300)
+  // Its buttons move until the page has opened.
+  await onTop(page).evaluate(opened => Promise.all(opened.getAnimations().map(({ finished }) => finished)))
   await page.getByRole('button', { name: '返回' }).evaluate(async button => {
     const { x, y } = button.getBoundingClientRect()
     const tap = () => {
@@ -92,7 +93,7 @@ test('a double tap on back closes one page', async ({ page }) => {
     tap()
   })
   await expect(title(page)).toHaveText('选择人员')
-  await page.waitForTimeout(300)
+  await pause(page)
   await expect(title(page)).toHaveText('选择人员')
 })
 
@@ -132,7 +133,7 @@ test('an unknown address opens nothing and says so', async ({ page }) => {
 test('an expired session leads to the sign-in page', async ({ page }) => {
   await page.goto('/')
   await expect(page).toHaveURL(/home/)
-  await page.request.get('/sandbox/control/sessions/expire?phone=13800000001')
+  await control(page, 'sessions/expire', { phone: demoPhones.company })
   await openAddress(page, '/pages/common/employee/employee?type=13')
   await expect(page).toHaveURL(/phone-login/)
 })

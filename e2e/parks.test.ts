@@ -1,10 +1,9 @@
-import { expect, signedOut as test, signIn } from './journey'
+import { asOperator as test, expect } from './journey'
 import { back, card, cards, onTop, openAddress, tab, title } from './screen'
 
 test('from a city to a park, its companies, their repairmen on the map and one man’s day', async ({
   page,
 }) => {
-  await signIn(page, '13800000003')
   await page.goto('/')
   await openAddress(page, '/pages/admin/park/index')
   await expect(tab(page, /服务企业（[1-9]\d*）/)).toBeVisible()

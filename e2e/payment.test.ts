@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './journey'
+import { control, expect, hold, loseAnswer, test } from './journey'
 import { addPhoto, back, button, card, onTop, tap } from './screen'
 
 const detail = '/#/pages/index/outrepair/detail'
-
-/** Somebody of the platform does his part. */
-const platform = (page: Page, action: string, fields: Record<string, string> = {}) =>
-  page.request.get(`/sandbox/control/${action}?${new URLSearchParams(fields)}`)
 
 /** Counts the requests to an operation. */
 function count(page: Page, path: string) {
@@ -49,13 +45,11 @@ test('a bill tells the truth about its card payment, whichever answer gets lost 
   await expect(card(page, '账单编号')).toContainText('待支付')
 
   // The backend holds the bill for a payment of which the phone has not heard.
-  const request = '**/postPay/online?*'
-  await page.route(request, route => route.fetch().then(() => route.abort()))
+  await loseAnswer(page, '**/postPay/online?*')
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').dblclick()
   await button(page, '取消支付').tap()
   await expect(page.getByText('取消成功')).toBeVisible()
-  await page.unroute(request)
   expect(payments()).toBe(1)
 
   await startPayment(page, '云闪付')
@@ -81,12 +75,7 @@ test('a bill tells the truth about its card payment, whichever answer gets lost 
 
 test('nobody is asked for money after turning away from a payment', async ({ page }) => {
   await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
-  let answer = () => {}
-  const waiting = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/postPay/online?*', async route => {
-    await waiting
-    await route.continue()
-  })
+  const answer = await hold(page, '**/postPay/online?*')
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').tap()
   await page.goBack()
@@ -107,16 +96,11 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await expect(card(page, '账单编号')).toContainText('待确认')
   await expect(card(page, '打款凭证')).toBeVisible()
 
-  await platform(page, 'transfers/reject', { id: bill })
+  await control(page, 'transfers/reject', { id: bill })
   await page.reload()
   await expect(card(page, '打款结果')).toContainText('未收到该笔打款')
 
-  let answer = () => {}
-  const waiting = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/corpPayUrl/*', async route => {
-    await waiting
-    await route.continue()
-  })
+  const answer = await hold(page, '**/corpPayUrl/*')
   await startPayment(page, '企业网银')
   await button(page, '复制').tap()
   await expect(page.getByText('支付地址生成中，请稍后再复制')).toBeVisible()
@@ -144,16 +128,14 @@ test('an invoice that failed is filed again with its whole address', async ({ pa
   await page.getByPlaceholder('请输入发票抬头').fill('砺岚机械制造有限公司')
   await page.getByPlaceholder('请输入税号').fill('91320412MA1XK3T58X')
   // The backend has the application, but the phone never hears of it.
-  const request = '**/api/invoice?*'
-  await page.route(request, route => route.fetch().then(() => route.abort()))
+  await loseAnswer(page, '**/api/invoice?*')
   await button(page, '申请开票').dblclick()
   await expect(page.getByText('网络连接失败')).toBeVisible()
-  await page.unroute(request)
   await tap(button(page, '申请开票'), page.getByText('平台正在处理开票信息'))
   await expect(card(page, '地址')).toContainText(address)
   expect(applications()).toBe(1)
 
-  await platform(page, 'invoices/settle', { id: '28018', state: '924' })
+  await control(page, 'invoices/settle', { id: '28018', state: '924' })
   await page.reload()
   await button(page, '重新申请').tap()
   await expect(page.getByPlaceholder('请输入税号')).toHaveValue('91320412MA1XK3T58X')
@@ -171,7 +153,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await button(page, '提交申请').tap()
   await expect(page.getByText('申请成功')).toBeVisible()
   const purchaseId = String((await (await application).json()).data)
-  const move = (name: string) => platform(page, 'purchases/move', { purchaseId, move: name })
+  const move = (name: string) => control(page, 'purchases/move', { purchaseId, move: name })
 
   await move('sendBack')
   await open(page, `${detail}/apply-plat-goods?id=8009&purchaseId=${purchaseId}`)

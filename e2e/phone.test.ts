@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { expect, signedOut as test, signIn } from './journey'
+import { demoPhones, expect, signedOut as test, signIn } from './journey'
 
 const bridge = readFileSync(
   'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js',
@@ -96,7 +96,7 @@ test('the app runs in a web view of early 2022', async ({ page }) => {
     for (const name of lacking) delete (Array.prototype as unknown as Record<string, unknown>)[name]
     delete (AbortSignal as Partial<typeof AbortSignal>).timeout
   })
-  await signIn(page, '13800000001')
+  await signIn(page, demoPhones.company)
   await page.goto('/')
   await page.getByText('待点检').tap()
   await expect(page.getByRole('button', { name: '开始执行' })).not.toHaveCount(0)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
-import { back, button, card, find, handPhoto, onTop, openAddress } from './screen'
+import { back, button, card, find, handPhoto, onTop, openAddress, pause } from './screen'
 
 test.slow(() => true, 'Several phones take part')
 
@@ -15,8 +15,7 @@ async function execute(page: Page, items: number, fault?: string) {
     }
     const camera = button(page, /拍照/)
     if (await camera.isVisible()) await handPhoto(page, camera)
-    // The bar ignores what comes quicker than any thumb.
-    await page.waitForTimeout(1000)
+    await pause(page)
     await button(page, /^提交/).tap()
     await expect(page.getByText(`第${item + 1}项`).or(page.getByText('已全部执行'))).toBeVisible()
   }

@@ -1,36 +1,31 @@
 import type { Browser, Page } from '@playwright/test'
-import { colleague, expect, signedOut as test, signIn } from './journey'
-import { back, button, card, onTop, openAddress, pauseAndReload, tab, tap } from './screen'
+import { header, openPurchase } from './buying'
+import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
+import { back, button, card, onTop, pauseAndReload, tab, tap } from './screen'
 
-const open = (page: Page, id: number) => openAddress(page, `/pages/admin/order/detail?id=${id}`)
-const header = (page: Page) => card(page, '基本信息')
 const choice = (page: Page, name: string | RegExp) => page.getByRole('radio', { name }).last()
 
 /** The second of those whose word a purchase needs. */
 async function secondApprover(browser: Browser) {
-  const page = await browser.newPage()
-  await signIn(page, '13800000004', true)
+  const page = await colleague(browser, demoPhones.both, true)
   await page.goto('/')
   return page
 }
 
 /** What the company hears of its request. */
 async function openRequest(browser: Browser, id: number) {
-  const page = await colleague(browser, '13800000001')
+  const page = await colleague(browser, demoPhones.company)
   await page.goto(`/#/pages/user/spare-part-purchase/detail/index?id=${id}`)
   return page
 }
 
-test.beforeEach(async ({ page }) => {
-  await signIn(page, '13800000003')
-  await page.goto('/')
-})
+test.beforeEach(({ page }) => page.goto('/'))
 
 test('a request goes back to its applicant; what was entered for it outlives a change of tab and a reload', async ({
   page,
   browser,
 }) => {
-  await open(page, 20040)
+  await openPurchase(page, 20040)
   const price = onTop(page).getByPlaceholder('请输入预估单价').first()
   await choice(page, '通过').tap()
   await price.fill('186')
@@ -66,7 +61,7 @@ test('an approval is refused, another withdrawn and its purchase cancelled: ever
   browser,
 }) => {
   const approver = await secondApprover(browser)
-  await open(approver, 20030)
+  await openPurchase(approver, 20030)
   await button(approver, '拒绝').tap()
   await expect(approver.getByText('请输入拒绝审批备注')).toBeVisible()
   const objection = '价格高于上次采购，请重新询价'
@@ -76,12 +71,12 @@ test('an approval is refused, another withdrawn and its purchase cancelled: ever
   await button(approver, '拒绝').tap()
   await expect(header(approver)).toContainText('审批失败')
 
-  await open(page, 20030)
+  await openPurchase(page, 20030)
   await tab(page, '审批').tap()
   await expect(card(page, '请购审批')).toContainText(objection)
   await back(page)
 
-  await open(page, 20032)
+  await openPurchase(page, 20032)
   await button(page, '撤回').tap()
   await button(page, '确认撤回').tap()
   await expect(header(page)).toContainText('待采购')
@@ -102,7 +97,7 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   page,
   browser,
 }) => {
-  await open(page, 20002)
+  await openPurchase(page, 20002)
   await choice(page, '线下采购').tap()
   await onTop(page).getByPlaceholder('请填写实际渠道').fill('恒沛工业品有限公司')
   await onTop(page).getByPlaceholder('请填写含税单价').fill('2600')
@@ -124,18 +119,18 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   await button(page, '确认提交').tap()
   await expect(header(page)).toContainText('待付款')
 
-  await page.request.get('/sandbox/control/purchases/move?id=20002&move=pay')
+  await control(page, 'purchases/move', { id: 20002, move: 'pay' })
   await back(page)
-  await open(page, 20002)
+  await openPurchase(page, 20002)
   await button(page, '同意').tap()
   await expect(button(page, '同意')).toBeHidden()
   const approver = await secondApprover(browser)
-  await open(approver, 20002)
+  await openPurchase(approver, 20002)
   await button(approver, '同意').tap()
   await expect(card(approver, '请购审批')).toContainText('审批成功')
 
   await back(page)
-  await open(page, 20002)
+  await openPurchase(page, 20002)
   await tab(page, '账单').tap()
   await expect(card(page, '实付合计')).toContainText('2860.00')
   await expect(card(page, '支付信息')).toContainText('线下打款')

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
-import { demoPassword, expect, signedOut as test, signIn } from './journey'
-import { addPhoto, back, button, card, onTop, openAddress, pauseAndReload, tab, tap, title } from './screen'
+import { header, linkGoods, openPurchase, orderGoods, pay, setPayPassword } from './buying'
+import { asOperator as test, control, expect } from './journey'
+import { addPhoto, back, button, card, onTop, pauseAndReload, tab, tap, title } from './screen'
 
 const spares = [
   ['角接触球轴承', '7206C'],
@@ -33,11 +34,8 @@ async function request(page: Page, count: number) {
 }
 
 /** Somebody else takes the next step. */
-const moveOn = (page: Page, id: number, move: string) =>
-  page.request.get(`/sandbox/control/purchases/move?id=${id}&move=${move}`)
+const moveOn = (page: Page, id: number, move: string) => control(page, 'purchases/move', { id, move })
 
-const open = (page: Page, id: number) => openAddress(page, `/pages/admin/order/detail?id=${id}`)
-const header = (page: Page) => card(page, '基本信息')
 const field = (page: Page, spare: string, name: string) => card(page, spare).getByLabel(name)
 
 async function price(page: Page, spare: string, yuan: string) {
@@ -46,23 +44,14 @@ async function price(page: Page, spare: string, yuan: string) {
   await field(page, spare, '含税单价').fill(yuan)
 }
 
-test.beforeEach(async ({ page }) => {
-  await signIn(page, '13800000003')
-  await page.goto('/')
-})
+test.beforeEach(({ page }) => page.goto('/'))
 
 test('two spares are priced, one is bought in the mall, all are approved and received with a photo', async ({
   page,
 }) => {
-  await openAddress(page, '/pages/admin/user/pay-password/index')
-  await page.getByPlaceholder('请输入登录密码').fill(demoPassword)
-  await page.getByPlaceholder('请输入支付密码').fill('258036')
-  await page.getByPlaceholder('请输入确认支付密码').fill('258036')
-  await button(page, '提交').tap()
-  await expect(page.getByRole('navigation')).toBeVisible()
-
+  await setPayPassword(page)
   const id = await request(page, 3)
-  await open(page, id)
+  await openPurchase(page, id)
   await price(page, '角接触球轴承', '186')
   await price(page, '骨架油封', '12.5')
   await card(page, '梯形齿同步带').getByText('合作供方-电商商城').tap()
@@ -71,17 +60,10 @@ test('two spares are priced, one is bought in the mall, all are approved and rec
 
   await card(page, '梯形齿同步带').getByRole('button', { name: '去商城采购' }).tap()
   await card(page, 'XL-220-037').tap()
-  await button(page, '立即订购').tap()
-  await page.getByRole('spinbutton').last().fill('2')
-  await button(page, '确认订购').tap()
-  await card(page, '关联备件').tap()
-  await button(page, '关联').tap()
-  await page.locator('.bottom-sheet .card-frame', { hasText: 'XL-220-037' }).getByRole('button').tap()
-  await expect(button(page, '清空')).toBeVisible()
-  await page.goBack()
+  await orderGoods(page, 2)
+  await linkGoods(page, 'XL-220-037')
   await button(page, '预下单').tap()
-  await page.getByPlaceholder('请输入支付密码').fill('258036')
-  await button(page, '确定').tap()
+  await pay(page)
   await button(page, '查看采购单').tap()
 
   // What was typed before the mall is still there.
@@ -125,7 +107,7 @@ test('two spares are priced, one is bought in the mall, all are approved and rec
 
 test('prices of eight spares outlive a call, a reload and a look at another tab', async ({ page }) => {
   const id = await request(page, 8)
-  await open(page, id)
+  await openPurchase(page, id)
   for (const [index, [spare]] of spares.entries()) await price(page, spare, `${index + 1}.5`)
   await field(page, spares[0][0], '税率(%)').fill('1')
   await field(page, spares[1][0], '实际渠道').fill('')
@@ -141,7 +123,7 @@ test('prices of eight spares outlive a call, a reload and a look at another tab'
   }
   await checkAll()
   await back(page)
-  await open(page, id)
+  await openPurchase(page, id)
   await checkAll()
 
   // One per cent is one per cent to the approvers, too.

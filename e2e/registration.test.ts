@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openUserCentre, signedOut as test, signInByHand } from './journey'
+import { demoPassword, expect, openUserCentre, readMessage, signedOut as test, signInByHand } from './journey'
 import { button } from './screen'
 
 const password = 'Lathe#2026'
@@ -7,12 +7,6 @@ const password = 'Lathe#2026'
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 /** Of somebody whom the sandbox doesn't know yet. */
 const newPhone = '13900000001'
-
-/** What stands behind the words in the latest short message to a phone. */
-async function readMessage(page: Page, phone: string, words: string) {
-  const messages = await (await page.request.get('/sandbox/control')).text()
-  return new RegExp(`${phone}.*?${words} ([^\\s，]+)`, 's').exec(messages)![1]!
-}
 
 async function askForCode(page: Page, phone: string) {
   await field(page, '请输入手机号').fill(phone)
@@ -111,7 +105,7 @@ test('an operator sets a payment password, with the right sign-in password only'
   await field(page, '请输入确认支付密码').fill('012345')
   await button(page, '提交').click()
   await expect(page.getByText('登录密码错误')).toBeVisible()
-  await field(page, '请输入登录密码').fill('Demo@2026')
+  await field(page, '请输入登录密码').fill(demoPassword)
   await button(page, '提交').click()
   await expect(page.getByText('支付密码设置成功')).toBeVisible()
   await expect(page).toHaveURL(/admin\/user\/mine/)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { colleague, expect, test } from './journey'
-import { addPhoto, back, button, card, pauseAndReload, title, typeCode } from './screen'
+import { colleague, control, expect, test } from './journey'
+import { addPhoto, back, button, card, pauseAndReload, speak, title, typeCode } from './screen'
 
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
@@ -68,9 +68,7 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   await card(reporter, name).tap()
   await reporter.getByRole('radio', { name: '已停机' }).tap()
   await reporter.getByPlaceholder('请简要描述设备故障内容').fill('主轴高速时异响')
-  await reporter.getByText('试试点击给师傅留一段语音').tap()
-  await reporter.waitForTimeout(1500)
-  await button(reporter, '说完了').tap()
+  await speak(reporter)
   await addPhoto(reporter)
   await button(reporter, '提交审批').tap()
   await expect(card(reporter, '报修录音')).toContainText('主轴高速时异响')
@@ -113,7 +111,7 @@ test('a repairman clocks in at the machine, gets help, and hands on what he can 
   page: manager,
   browser,
 }) => {
-  await manager.request.post('/sandbox/control/repairs/scan')
+  await control(manager, 'repairs/scan')
   const name = '立式加工中心 4号'
   await openTask(manager, /待审批$/, name)
   await expect(title(manager)).toContainText('维修单待分配')

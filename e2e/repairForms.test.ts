@@ -1,5 +1,5 @@
 import { expect, test } from './journey'
-import { addPhoto, button, card, onTop, pauseAndReload, tap, title, typeCode } from './screen'
+import { addPhoto, button, card, onTop, pauseAndReload, speak, tap, title, typeCode } from './screen'
 
 test('a worker reports a fault beside the machine, and finds everything again when he changes the draft', async ({
   page,
@@ -14,9 +14,7 @@ test('a worker reports a fault beside the machine, and finds everything again wh
 
   await page.getByRole('radio', { name: '已停机' }).tap()
   await page.getByRole('radio', { name: '维护单' }).tap()
-  await button(page, /留一段语音/).tap()
-  await page.waitForTimeout(1500)
-  await page.getByRole('button', { name: '说完了' }).tap()
+  await speak(page)
   // The phone writes down what it hears.
   const description = onTop(page).getByRole('textbox')
   await expect(description).not.toHaveValue('')

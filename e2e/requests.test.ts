@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, signedOut, signIn, test } from './journey'
-import { back, button, cards, handPhoto, onTop, openAddress, pauseAndReload, typeCode } from './screen'
+import { asCustomer, control, demoPhones, expect, test } from './journey'
+import { back, button, cards, handPhoto, onTop, openAddress, pauseAndReload, speak, typeCode } from './screen'
 
 const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
@@ -111,8 +111,7 @@ test('an emergency goes to the platform, whoever repairs for the company, and ta
   expect(sent).toEqual([['lightweight/repairOrder', expect.objectContaining(order)]])
 })
 
-signedOut('a customer orders with photo and voice, after a reload in the middle', async ({ page }) => {
-  await signIn(page, '13800000002')
+asCustomer('a customer orders with photo and voice, after a reload in the middle', async ({ page }) => {
   const sent = recordOrders(page)
   await page.goto('/')
   await button(page, '快速报修').tap()
@@ -120,9 +119,7 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await page.getByText('二手数控车床').tap()
   await expect(row(page, '维修设备')).toContainText('二手数控车床')
   await chooseFault(page)
-  await button(page, /留一段语音/).tap()
-  await page.waitForTimeout(1500)
-  await button(page, '说完了').tap()
+  await speak(page)
   await button(page, /上传图片视频/).tap()
   await button(page, /^图片$/).tap()
   await handPhoto(page, button(page, '从手机相册选择'))
@@ -137,7 +134,7 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await expect(onTop(page)).toContainText('等待接单')
   const file = { viewPath: expect.stringMatching(/^http/) }
   const order = {
-    contactUserPhone: '13800000002',
+    contactUserPhone: demoPhones.lightweight,
     picFiles: [expect.objectContaining(file)],
     voiceFiles: [expect.objectContaining(file)],
   }
@@ -147,11 +144,10 @@ signedOut('a customer orders with photo and voice, after a reload in the middle'
   await expect(onTop(page).locator('.voice-play')).toBeVisible()
 })
 
-signedOut(
+asCustomer(
   'a customer is reminded of his order once a day, and scans a machine to have it maintained',
   async ({ page }) => {
-    await signIn(page, '13800000002')
-    const remind = () => page.request.get('/sandbox/control/acceptance/remind?user=1002')
+    const remind = () => control(page, 'acceptance/remind', { user: 1002 })
     await remind()
     await page.goto('/')
     await expect(page.getByRole('dialog')).toContainText('台式钻床')
@@ -186,8 +182,7 @@ signedOut(
   },
 )
 
-signedOut('a customer with an old bill is led to it, whatever he has gone on to', async ({ page }) => {
-  await signIn(page, '13800000002')
+asCustomer('a customer with an old bill is led to it, whatever he has gone on to', async ({ page }) => {
   let tell = () => {}
   const isAsked = new Promise<void>(resolve => (tell = resolve))
   await page.route('**/billInfo/unpaid*', async route => {

@@ -17,6 +17,9 @@ export const back = (page: Page) => button(page, '返回').tap()
 export const openAddress = (page: Page, address: string) =>
   page.evaluate(target => void (location.hash = target), address)
 
+/** What the address of the page says about it. */
+export const queryOf = (page: Page) => new URLSearchParams(page.url().split('?')[1])
+
 /** Taps until it shows: a bar ignores what comes quicker than any thumb. */
 export const tap = (target: Locator, effect: Locator) =>
   expect(async () => {
@@ -33,9 +36,12 @@ export const find = (page: Page, target: Locator) =>
     await expect(target).toBeVisible({ timeout: 500 })
   }).toPass()
 
-/** A phone may close the app at any moment; a form is saved when the person pauses. */
+/** People stop for a moment: forms are saved then, and a bar no longer takes their next tap for a slip. */
+export const pause = (page: Page) => page.waitForTimeout(1000)
+
+/** A phone may close the app at any moment. */
 export async function pauseAndReload(page: Page) {
-  await page.waitForTimeout(1000)
+  await pause(page)
   await page.reload()
 }
 
@@ -51,6 +57,13 @@ export async function addPhoto(page: Page) {
   await button(page, /上传图片/).tap()
   await handPhoto(page, button(page, '从手机相册选择'))
   await expect(button(page, '删除')).toBeVisible()
+}
+
+/** Says something to the phone instead of writing it. */
+export async function speak(page: Page) {
+  await button(page, /留一段语音/).tap()
+  await expect(page.getByRole('timer')).toContainText(/0:0[1-9]/)
+  await button(page, '说完了').tap()
 }
 
 /** Types what a code says into the open scanner. */

@@ -1,5 +1,14 @@
 import type { Page } from '@playwright/test'
-import { demoPassword, expect, signedOut as test, signInByHand } from './journey'
+import {
+  control,
+  demoPassword,
+  demoPhones,
+  expect,
+  hold,
+  readMessage,
+  signedOut as test,
+  signInByHand,
+} from './journey'
 
 const signInButton = (page: Page) => page.getByRole('button', { name: '登录', exact: true })
 const consent = (page: Page) => page.getByRole('checkbox', { name: '我已阅读并同意' })
@@ -16,14 +25,10 @@ async function expectHome(page: Page, { address, tab }: { address: RegExp; tab: 
   await expect(tabs(page).getByText(tab)).toBeVisible()
 }
 
-for (const [phone, home] of [
-  ['13800000001', homes.company],
-  ['13800000002', homes.lightweight],
-  ['13800000003', homes.admin],
-] as const) {
-  test(`${phone} lands on the home of its role`, async ({ page }) => {
-    await signInByHand(page, phone)
-    await expectHome(page, home)
+for (const role of ['company', 'lightweight', 'admin'] as const) {
+  test(`the ${role} account lands on the home of its role`, async ({ page }) => {
+    await signInByHand(page, demoPhones[role])
+    await expectHome(page, homes[role])
   })
 }
 
@@ -32,14 +37,14 @@ for (const [system, home] of [
   ['管理后台', homes.admin],
 ] as const) {
   test(`an account of both systems chooses ${system}`, async ({ page }) => {
-    await signInByHand(page, '13800000004')
+    await signInByHand(page, demoPhones.both)
     await page.getByRole('dialog').getByRole('button', { name: system }).click()
     await expectHome(page, home)
   })
 }
 
 test('a code from the phone signs in, and the next one has to wait', async ({ page }) => {
-  const phone = '13800000001'
+  const phone = demoPhones.company
   await page.goto('/')
   await page.getByRole('button', { name: '验证码登录' }).click()
   await page.getByPlaceholder('请输入手机号').fill(phone)
@@ -48,9 +53,7 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
   // The phone has closed the app while the message was being read.
   await page.reload()
 
-  const messages = await (await page.request.get('/sandbox/control')).text()
-  const [, code] = new RegExp(`${phone}.*?验证码 (\\d{6})`, 's').exec(messages)!
-  await page.getByPlaceholder('请输入验证码').fill(code!)
+  await page.getByPlaceholder('请输入验证码').fill(await readMessage(page, phone, '验证码'))
   await signInButton(page).click()
   await expect(page.getByText('请先阅读并同意Tamsel平台用户协议与隐私协议')).toBeVisible()
   await consent(page).check()
@@ -59,10 +62,8 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
 })
 
 test('an accepted sign-in goes on when its form has gone meanwhile', async ({ page }) => {
-  let answer = () => {}
-  const formHasGone = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/oauth/token?**', route => formHasGone.then(() => route.continue()))
-  await signInByHand(page, '13800000001')
+  const answer = await hold(page, '**/oauth/token?**')
+  await signInByHand(page, demoPhones.company)
   // In the moment before the spinner covers the page, however slow the machine is.
   await page.getByRole('button', { name: '验证码登录' }).dispatchEvent('click')
   await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
@@ -71,14 +72,14 @@ test('an accepted sign-in goes on when its form has gone meanwhile', async ({ pa
 })
 
 test('a wrong password says so and leaves the form filled', async ({ page }) => {
-  await signInByHand(page, '13800000001', 'wrong')
+  await signInByHand(page, demoPhones.company, 'wrong')
   await expect(page.getByRole('alert').getByText('账号或密码错误')).toBeVisible()
-  await expect(page.getByPlaceholder('请输入账号')).toHaveValue('13800000001')
+  await expect(page.getByPlaceholder('请输入账号')).toHaveValue(demoPhones.company)
   await expect(signInButton(page)).toBeEnabled()
 })
 
 test('a remembered password waits encrypted for the next sign-in', async ({ page }) => {
-  const phone = '13800000001'
+  const phone = demoPhones.company
   await page.goto('/')
   await page.getByRole('button', { name: '账号密码登录' }).click()
   await page.getByText('记住密码').click()
@@ -91,7 +92,7 @@ test('a remembered password waits encrypted for the next sign-in', async ({ page
   expect(stored).toContain(phone)
   expect(stored).not.toContain(demoPassword)
 
-  await page.request.get(`/sandbox/control/sessions/expire?phone=${phone}`)
+  await control(page, 'sessions/expire', { phone })
   await page.reload()
   await expect(page).toHaveURL(/phone-login/)
   await page.getByRole('button', { name: '账号密码登录' }).click()

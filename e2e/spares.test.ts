@@ -1,5 +1,17 @@
-import { expect, openUserCentre, test } from './journey'
-import { back, button, card, cards, onTop, openAddress, pauseAndReload, tab, tap, title } from './screen'
+import { control, expect, openUserCentre, test } from './journey'
+import {
+  back,
+  button,
+  card,
+  cards,
+  onTop,
+  openAddress,
+  pauseAndReload,
+  queryOf,
+  tab,
+  tap,
+  title,
+} from './screen'
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/')
@@ -70,8 +82,7 @@ test('a request for three spares comes back with a remark, is mended and sent ag
   await expect(cards(page)).toHaveCount(1)
   await cards(page).first().tap()
   for (const name of spares) await expect(card(page, name)).toBeVisible()
-  const purchaseId = new URLSearchParams(page.url().split('?')[1]).get('purchaseId')
-  await page.request.get(`/sandbox/control/purchases/move?move=sendBack&purchaseId=${purchaseId}`)
+  await control(page, 'purchases/move', { move: 'sendBack', purchaseId: queryOf(page).get('purchaseId')! })
 
   await page.reload()
   await expect(card(page, '基本信息')).toContainText('驳回原因')

@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import sharp from 'sharp'
-import { expect, openUserCentre, signedOut, signIn, signInByHand, test } from './journey'
+import {
+  asOperator,
+  demoPhones,
+  expect,
+  openUserCentre,
+  readControlPage,
+  signedOut,
+  signInByHand,
+  test,
+} from './journey'
 
 const tabs = (page: Page) => page.getByRole('navigation').filter({ hasText: '个人中心' })
 const confirm = (page: Page) => page.getByRole('button', { name: '确定' }).click()
@@ -12,7 +21,7 @@ test('a user keeps the address book and sends feedback', async ({ page }) => {
   await page.getByRole('button', { name: '地址管理' }).click()
   await page.getByRole('button', { name: '新建报修地址' }).click()
   await page.getByLabel('联系人').fill('周启衡')
-  await page.getByLabel('联系电话').fill('13800000001')
+  await page.getByLabel('联系电话').fill(demoPhones.company)
   await page.getByRole('button', { name: '保存并使用' }).click()
   await expect(page.getByText('新增成功')).toBeVisible()
   const book = page.getByRole('dialog').filter({ hasText: '选择报修地址' })
@@ -24,7 +33,7 @@ test('a user keeps the address book and sends feedback', async ({ page }) => {
   await page.getByRole('button', { name: '提交' }).click()
   await expect(page.getByText('感谢反馈')).toBeVisible()
   await expect(page.getByRole('button', { name: '意见反馈' })).toBeVisible()
-  expect(await (await page.request.get('/sandbox/control')).text()).toContain(opinion)
+  expect(await readControlPage(page)).toContain(opinion)
 })
 
 test('the saved poster leads to a registration in the name of its promoter', async ({ page }) => {
@@ -52,8 +61,7 @@ test('customer service knows the user but not the app', async ({ page }) => {
   expect(await frame.evaluate(() => window.origin)).toBe('null')
 })
 
-signedOut('an operator estimates what the maintenance of a device costs', async ({ page }) => {
-  await signIn(page, '13800000003')
+asOperator('an operator estimates what the maintenance of a device costs', async ({ page }) => {
   await page.goto('/')
   await openUserCentre(page)
   await page.getByRole('button', { name: '维保费用测算' }).click()
@@ -78,7 +86,7 @@ signedOut('an operator estimates what the maintenance of a device costs', async 
 })
 
 signedOut('an account of both systems changes sides without signing in again', async ({ page }) => {
-  await signInByHand(page, '13800000004')
+  await signInByHand(page, demoPhones.both)
   await page.getByRole('dialog').getByRole('button', { name: 'Tamsel系统' }).click()
   await openUserCentre(page)
   await expect(page.getByRole('button', { name: '备件申请' })).toBeVisible()
@@ -98,7 +106,7 @@ signedOut('an account of both systems changes sides without signing in again', a
   await confirm(page)
   await expect(page).toHaveURL(/phone-login/)
   const stored = await page.evaluate(() => ({ ...localStorage }))
-  expect(stored['tamsel.loginInfoList']).toContain('13800000004')
+  expect(stored['tamsel.loginInfoList']).toContain(demoPhones.both)
   delete stored['tamsel.loginInfoList']
   expect(JSON.stringify(stored)).not.toMatch(/顾明川|13800000004|token/i)
 })

@@ -1,16 +1,13 @@
 import { createWorld } from '../sandbox/world'
 import { addPhoto, back, button, card, cards, onTop, openAddress, tab, typeCode } from './screen'
-import { colleague, expect, signedOut as test, signIn } from './journey'
+import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
 
 // The sandbox starts with the same records every time.
 const { storedSpares, warehouseDocuments, outRepairs } = createWorld()
 
 const stockOf = (text: string) => Number(/库存：\s*(\d+)/.exec(text)![1])
 
-test.beforeEach(async ({ page }) => {
-  await signIn(page, '13800000003')
-  await page.goto('/')
-})
+test.beforeEach(({ page }) => page.goto('/'))
 
 test('twelve kinds of goods are scanned in, past a reload, and then lie in the warehouse', async ({
   page,
@@ -72,7 +69,7 @@ test('spares leave for a repair, piece by piece, and the old parts come back', a
   const plain = storedSpares.find(({ productModel }) => productModel === 'NK 30/20')!
   const { id } = outRepairs[0]!
 
-  const worker = await colleague(browser, '13800000001')
+  const worker = await colleague(browser, demoPhones.company)
   await worker.goto(`/#/pages/user/spare-part-inventory/stock-out?source=2&repairOrderId=${id}`)
   for (const { productModel } of [counted, plain]) {
     await worker.getByPlaceholder(/请输入备件名称/).fill(productModel!)
@@ -124,7 +121,7 @@ test('spares leave for a repair, piece by piece, and the old parts come back', a
 })
 
 test('a spare is found among two thousand', async ({ page }) => {
-  await page.request.get('/sandbox/control/warehouse/fill?warehouseId=3102&count=2000')
+  await control(page, 'warehouse/fill', { warehouseId: 3102, count: 2000 })
   await openAddress(page, '/pages/admin/spare/library/index')
   await tab(page, '机加分库').tap()
   const search = page.getByPlaceholder('请输入备件名称或型号进行搜索')
