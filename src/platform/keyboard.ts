@@ -18,7 +18,8 @@ export function watchKeyboard(listen: (height: number) => void) {
     const lost = fullHeight - innerHeight
     listen(lost > smallest && matchMedia('(pointer: coarse)').matches ? lost : 0)
   }
-  measure()
+  // Asked at once, the browser would lay out a page that is still being made.
+  requestAnimationFrame(() => setTimeout(measure))
   addEventListener('resize', measure)
   return () => removeEventListener('resize', measure)
 }

@@ -5,3 +5,6 @@ export const untilIdle = () =>
   'requestIdleCallback' in globalThis
     ? new Promise<void>(resolve => requestIdleCallback(() => resolve()))
     : wait(2000)
+
+/** After the frame that is being made: what somebody has asked for is shown first. */
+export const afterPaint = (act: () => void) => void requestAnimationFrame(() => setTimeout(act))

@@ -1,8 +1,8 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import type { ShownMessage } from '@/chat/state'
 
-/** So many messages fill any screen. */
-const screenful = 20
+/** So many messages of one line fill the screen between its bars. */
+const screenful = Math.ceil((screen.height - 150) / 54)
 /** Who stays at the end has no use for more above. */
 const most = 60
 /** So many more in each frame leave a slow phone time to scroll. */
