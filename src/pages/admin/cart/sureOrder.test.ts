@@ -1,0 +1,41 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
+import { toPreOrder } from '@/components/mall/preOrder'
+import { useCartStore } from '@/store/modules/cartStore'
+import { useLoginStore } from '@/store/modules/loginStore'
+import SureOrder from './sure-order.vue'
+
+enableAutoUnmount(afterEach)
+
+const goods = { channelId: 4, channelName: '鑫方盛', extSkuId: 'A1', commodityName: '同步带' }
+
+it.each([
+  ['from the cart', ''],
+  ['at once', '?immediate=true'],
+])('orders %s at the price of today, whenever the goods were chosen', async (_, query) => {
+  const today = { ...goods, price: 12, nakedPrice: 10 }
+  const requests = startTestBackend({
+    '/cart/query/list': [{ ...goods, cartId: 1, purchaseNumber: 3, checked: true, commodityInfo: today }],
+    '/info/query/remote/4/A1': today,
+    '/orderSubmit/preCheck': [{ extSkuId: 'A1', canPurchase: true }],
+  })
+  useLoginStore().btnPermission = { 341: { id: 341 } }
+  useCartStore().setReceiptInfo({ destinationId: 7, name: '常州市' })
+  const chosen = { ...goods, price: 10, nakedPrice: 9, purchaseNumber: 3, itemPrice: 30 }
+  const address = `/pages/admin/cart/sure-order${query}`
+  const { view, tap } = await openTestPage(SureOrder, address, {}, [toPreOrder(goods, [chosen])])
+  await flushPromises()
+  await tap('预下单')
+  await vi.waitFor(() => expect(view.find('[placeholder="请输入支付密码"]').exists()).toBe(true))
+  await view.get('[placeholder="请输入支付密码"]').setValue('258036')
+  await tap('确定')
+  const order = () => requests.find(({ line }) => line.endsWith('/order/orderSubmit'))?.body
+  await vi.waitFor(() => expect(order()).toBeDefined())
+  expect(order()).toMatchObject({
+    totalPrice: 36,
+    settlements: [{ unitPrice: '36.00', tax: '6.00' }],
+    orderItems: [{ price: 12, itemPrice: query ? 12 : 36 }],
+  })
+})
