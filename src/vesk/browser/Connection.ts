@@ -203,7 +203,13 @@ export class Connection {
         timer = setTimeout(() => this.#line.abort(), silence)
         const lines = (text + decoder.decode(value, { stream: true })).split('\n')
         text = lines.pop()!
-        for (const line of lines) if (line) this.#take(JSON.parse(line) as Batch)
+        for (const line of lines.filter(Boolean)) {
+          const batch = JSON.parse(line) as Batch
+          this.#take(batch)
+          // Between hundreds of messages the screen may draw.
+          if (batch.more && globalThis.document?.visibilityState === 'visible') await pause(0)
+          if (this.#line.signal.aborted) return true
+        }
       }
     } finally {
       clearTimeout(timer)
