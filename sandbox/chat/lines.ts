@@ -17,7 +17,7 @@ interface Teller {
   setOnline(userId: string, isOnline: boolean): void
 }
 
-const batchSize = 50
+const batchSize = 30
 /** Who is further behind gets everything anew. */
 const longestLog = 1500
 const breath = 15_000

@@ -6,7 +6,7 @@ const screenful = Math.ceil((screen.height - 150) / 54)
 /** Who stays at the end has no use for more above. */
 const most = 60
 /** So many more in each frame leave a slow phone time to scroll. */
-const step = 3
+const step = 2
 /** So many are laid out, or left out, together: a browser can't watch thousands of rows one by one. */
 const chunkSize = 16
 
