@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type * as api from '@/common/api'
-import { purchaseApprovals, purchaseStateMap } from '@/common/constant/purchase'
+import { purchaseApprovals, purchasePayments, purchaseStateMap } from '@/common/constant/purchase'
 import { urgencyItem } from '@/components/purchase/spareLines'
 import type { User } from './world'
 import { departmentPath, platform } from './world/company'
@@ -62,7 +62,9 @@ function auditRecords(market: Market, purchase: Purchase) {
     one => one === purchase.state,
   )
   const { request, ...later } = purchaseApprovals
-  const due = isSubmitted ? [request, ...(purchase.paymentType === 2 ? Object.values(later) : [])] : []
+  const due = isSubmitted
+    ? [request, ...(purchase.paymentType === purchasePayments.single ? Object.values(later) : [])]
+    : []
   return Object.values(purchaseApprovals).flatMap(kind => {
     const own = flows.filter(({ auditType }) => auditType === kind)
     return own.length || !due.includes(kind) ? own : [notStarted(kind)]

@@ -1,5 +1,11 @@
 import type * as api from '@/common/api'
-import { onlineStatusMap, purchaseApprovals, purchaseSources, purchaseWays } from '@/common/constant/purchase'
+import {
+  onlineStatusMap,
+  purchaseApprovals,
+  purchasePayments,
+  purchaseSources,
+  purchaseWays,
+} from '@/common/constant/purchase'
 import { refuse } from '../envelope'
 import { decideFlow, oneAfterTheOther, startFlow, withdrawFlow, type FlowDecision } from './flows'
 import { toWholeCents } from './money'
@@ -27,6 +33,7 @@ import type { User } from './users'
 const state = purchaseState
 const { request, seal, payment, writeOff } = purchaseApprovals
 const { independent, scattered } = purchaseSources
+const { monthly, single } = purchasePayments
 
 interface Submission {
   products?: api.PricedLine[]
@@ -81,9 +88,9 @@ export function submitApproval(market: Market, purchase: Purchase, user: User, s
     if (purchase.purchaseFrom === scattered && !purchase.bill?.payTime) refuse('请先发送账单')
     updateLines(purchase, sent.products)
     checkLines(purchase)
-    purchase.paymentType = Number(sent.paymentType) || purchase.paymentType || 1
+    purchase.paymentType = Number(sent.paymentType) || purchase.paymentType || monthly
     purchase.auditState = audit.requestRuns
-  } else if (purchase.paymentType !== 2) refuse('合作供方月结，无需该审批')
+  } else if (purchase.paymentType !== single) refuse('合作供方月结，无需该审批')
   if (kind === seal) purchase.auditState = audit.sealRuns
   if (kind === payment) {
     if (![finance.none, finance.refused].some(due => due === purchase.financeAuditState)) refuse(stale)
@@ -117,7 +124,7 @@ export function decidePurchase(market: Market, purchase: Purchase, user: User, d
   else if (!agrees) {
     purchase.auditState = kind === seal ? audit.sealDue : audit.none
     moveTo(purchase, state.refused, time)
-  } else if (kind === request && purchase.paymentType === 2) purchase.auditState = audit.sealDue
+  } else if (kind === request && purchase.paymentType === single) purchase.auditState = audit.sealDue
   else order(market, purchase, time)
 }
 
@@ -148,7 +155,7 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
   updateLines(purchase, products)
   checkLines(purchase)
   const factor = Number(totalTruePrice) / (Number(totalPrice) || 1)
-  purchase.paymentType = Number(paymentType) || 1
+  purchase.paymentType = Number(paymentType) || monthly
   purchase.bill = {
     offline: items
       .filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline)

@@ -1,4 +1,4 @@
-import { purchaseWays } from '@/common/constant/purchase'
+import { purchasePayments, purchaseWays } from '@/common/constant/purchase'
 import type { Move } from '../controlPage'
 import { ownFiles } from '../paths'
 import { approversNow } from './flows'
@@ -130,7 +130,7 @@ export function createPurchaseMoves(market: Market) {
     submitPayment: {
       title: '提交付款或核销审批',
       due: purchase =>
-        purchase.paymentType === 2 &&
+        purchase.paymentType === purchasePayments.single &&
         !isRunning(purchase) &&
         purchase.financeAuditState !== finance.passed &&
         [state.buying, state.done].some(one => one === purchase.state),

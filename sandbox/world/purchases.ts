@@ -1,7 +1,15 @@
 import type * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { billTypeEnu, documentKinds } from '@/common/constant/documents'
-import { onlineStatusMap, purchaseSources, purchaseStateMap, purchaseWays } from '@/common/constant/purchase'
+import {
+  financeAudits,
+  onlineStatusMap,
+  purchaseAudits,
+  purchasePayments,
+  purchaseSources,
+  purchaseStateMap,
+  purchaseWays,
+} from '@/common/constant/purchase'
 import { refuse } from '../envelope'
 import { flowsOf, isRunning, type Flow } from './flows'
 import { toWholeCents } from './money'
@@ -33,16 +41,9 @@ const billTypes: Record<number, number> = {
 }
 
 /** `auditState`: how far the approvals are that come before the order. */
-export const audit = { none: 0, requestRuns: 10, sealDue: 20, sealRuns: 30, passed: 40 } as const
+export const audit = { ...purchaseAudits, requestRuns: 10, sealRuns: 30, passed: 40 } as const
 /** `financeAuditState`: how far those are that come after it. */
-export const finance = {
-  none: 0,
-  paymentRuns: 10,
-  writeOffDue: 20,
-  writeOffRuns: 30,
-  passed: 40,
-  refused: 50,
-} as const
+export const finance = { ...financeAudits, paymentRuns: 10, writeOffRuns: 30, passed: 40 } as const
 
 type Quotation = api.SupplierQuotation & { deviceInfoId: number }
 
@@ -368,7 +369,7 @@ export function placeMallOrders(
   }
   target.mallOrders.push(...orders)
   if (!purchase) {
-    target.paymentType = 1
+    target.paymentType = purchasePayments.monthly
     moveTo(target, state.auditing, time)
   }
   return target

@@ -21,7 +21,7 @@ export const dateOn = (days: number) => dayjs().add(days, 'day').format('YYYY-MM
 
 export const monthsAgo = (months: number) => dayjs().subtract(months, 'month')
 
-/** What a document is called: "CG2612240007" was the seventh of its kind, or so, on that day. */
+/** What a document is called, as "CG2612240007": letters for its kind, the day, and a number that counts on. */
 export const documentNumber = (letters: string, time: string, number: number, digits = 0) =>
   `${letters}${time.slice(2, 10).replaceAll('-', '')}${String(number).padStart(digits, '0')}`
 
