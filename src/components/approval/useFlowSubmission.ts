@@ -32,7 +32,8 @@ export interface SubmissionExtras {
  *     <ApprovalSheet v-model:show="question.show" v-bind="sheet" />
  *
  * The sheet's slots take amounts and what else is asked. `sourceType` tells its copy-to persons from others on the page.
- * The phone may reload the page while the person looks for somebody to tell: `resume` begins the same submission again.
+ * The phone may reload the page while the person looks for somebody to tell: `resume` begins the same submission again
+ * if it is still due.
  */
 export function useFlowSubmission(sourceType: string, resume: (about: Submission) => unknown) {
   const { page } = usePage()
