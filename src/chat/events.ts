@@ -33,6 +33,7 @@ import {
 } from './conversations'
 import { tellFailure } from './failures'
 import { cancelUploads } from './files'
+import { _loadUserLocalSettings } from './localSettings'
 import {
   _isDisplayMessage,
   _loadCurrentConversationMessages,
@@ -43,7 +44,6 @@ import {
   replaceMessage,
 } from './messages'
 import { forgetChannels, forgetEverybody, forgetGroups, forgetMembers, forgetUsers, getUser } from './names'
-import { _loadUserLocalSettings } from './localSettings'
 import { loadPinyin } from './pinyin'
 import { forgetPortraits } from './portraits'
 import { emptyContact, emptyConversation, emptyMisc, emptyPick, emptySearch, state } from './state'

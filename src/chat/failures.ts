@@ -16,6 +16,7 @@ const reasons: Record<number, string | undefined> = {
 
 /** Says why a message has failed, and where, if that is not in view. Beside it stands a mark that sends it again. */
 export function tellFailure({ conversation }: Message, errorCode: number) {
-  const place = isOpen(conversation) ? '' : `发给“${getTarget(conversation)?._displayName}”的`
+  const elsewhere = isOpen(conversation) ? undefined : getTarget(conversation)?._displayName
+  const place = elsewhere ? `发给“${elsewhere}”的` : ''
   toast(`${place}消息没有发出，${reasons[errorCode] ?? '点红色标记可重新发送'}`, { duration: 3000 })
 }
