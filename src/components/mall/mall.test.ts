@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useCartStore } from '@/store/modules/cartStore'
 import { enterMall, loadCart, sendCartChanges } from './mall'
@@ -65,6 +65,30 @@ test('what changes while a batch is on its way goes out with the next, and no an
     (body as { purchaseNumber: number }[]).map(({ purchaseNumber }) => purchaseNumber),
   )
   expect(sentNumbers).toEqual([[2, 1], [3]])
+})
+
+test('a cart that is answered late brings back neither what has been taken out meanwhile nor an old number', async () => {
+  const requests = startTestBackend({ '/cart/query/list': [line(1, 3), line(2, 3)] })
+  const cart = useCartStore()
+  await loadCart()
+  const { fetch } = globalThis
+  let answer = () => {}
+  const isLate = new Promise<void>(resolve => (answer = resolve))
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await fetch(url, request)
+    if (url.includes('/cart/query/list')) await isLate
+    return response
+  })
+  const asked = requests.length
+  const loaded = loadCart()
+  while (requests.length === asked) await Promise.resolve()
+  cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 2 })
+  await sendCartChanges()
+  cart.delToCartList([2])
+  answer()
+  await loaded
+  expect(cart.cartList).toMatchObject([{ list: [{ cartId: 1, purchaseNumber: 2 }] }])
+  expect(cart.cartNum).toBe(1)
 })
 
 test('a batch that fails goes out again, and shows over what the backend has', async () => {

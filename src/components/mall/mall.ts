@@ -3,13 +3,29 @@ import { loadShippingAddresses } from '@/components/address/loadShippingAddresse
 import { storage } from '@/platform/storage'
 import { useCartStore } from '@/store/modules/cartStore'
 
-/** Ticks that the backend hasn't heard of, as "全选" sets them, stay until somebody enters the mall anew. */
+/**
+ * Shows the cart as the backend has it, but for what has been done on screen while it answered. Ticks that it hasn't heard
+ * of, as "全选" sets them, stay until somebody enters the mall anew.
+ */
 async function readCart(keepsTicks = true) {
   const cart = useCartStore()
-  const lines = (await api.queryCartList()) ?? []
-  const shown = keepsTicks ? cart.cartList.flatMap(({ list }) => list) : []
-  const ticks = new Map(shown.map(({ cartId, checked }) => [String(cartId), checked]))
-  cart.initCartList(lines.map(line => ({ ...line, checked: ticks.get(String(line.cartId)) ?? line.checked })))
+  const findShown = () =>
+    new Map(cart.cartList.flatMap(({ list }) => list).map(line => [String(line.cartId), { ...line }]))
+  const before = findShown()
+  const answer = (await api.queryCartList()) ?? []
+  const shown = findShown()
+  const lines = answer.flatMap(line => {
+    const id = String(line.cartId)
+    const [old, now] = [before.get(id), shown.get(id)]
+    if (old && !now) return []
+    const isRecounted = now && now.purchaseNumber !== old?.purchaseNumber
+    return {
+      ...line,
+      purchaseNumber: isRecounted ? now.purchaseNumber : line.purchaseNumber,
+      checked: (keepsTicks ? now?.checked : undefined) ?? line.checked,
+    }
+  })
+  cart.initCartList(lines)
 }
 
 let sending: Promise<unknown> = Promise.resolve()
