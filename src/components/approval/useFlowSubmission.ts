@@ -17,7 +17,7 @@ interface Submission {
 }
 
 /** What the person has added, as `putAuditNew` and `sendAccountBill` take it. */
-export interface SubmissionExtras {
+interface SubmissionExtras {
   ccUserIds: api.Id[]
   fileArchives: string[]
 }

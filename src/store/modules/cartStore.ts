@@ -23,7 +23,7 @@ export interface PurchaseInfo {
 }
 
 /** What the backend has not heard of a line yet. */
-export type CartChange = Pick<CartItem, 'cartId' | 'purchaseNumber' | 'checked'>
+type CartChange = Pick<CartItem, 'cartId' | 'purchaseNumber' | 'checked'>
 
 const isSameChange = (one: CartChange | undefined, other: CartChange) =>
   one?.purchaseNumber === other.purchaseNumber && one.checked === other.checked
