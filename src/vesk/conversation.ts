@@ -15,7 +15,7 @@ export class Conversation {
     this.line = line
   }
 
-  /** Names it in lists. */
+  /** Tells it from all others, as the key of a row. */
   get key() {
     return `${this.type} ${this.line} ${this.target}`
   }
