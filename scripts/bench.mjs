@@ -129,5 +129,51 @@ report(
   `${rate.toFixed(0)} frames a second, longest ${Math.max(...frames).toFixed(0)} ms`,
 )
 
+/** A conversation until the frame with its newest message, for the first time and again. */
+await page.evaluate(() => (location.hash = '#/pages/IM/conversationList/ConversationListView'))
+const talk = page.locator('.page:not([aria-hidden]) .row', { hasText: '戈向阳' })
+await talk.waitFor()
+const talks = []
+for (let run = 0; run < 5; run++) {
+  if (run) await page.goBack()
+  await page.waitForTimeout(2000)
+  const opened = talk.evaluate(async row => {
+    const newest = () => [...document.querySelectorAll('.page:not([aria-hidden]) .message-row')].at(-1)
+    const start = performance.now()
+    row.click()
+    while (!newest()?.offsetHeight) await new Promise(requestAnimationFrame)
+    await new Promise(resolve => setTimeout(resolve))
+    return performance.now() - start
+  })
+  talks.push(await opened)
+}
+const [first, ...later] = talks
+report('Opening a conversation, and again', `${first.toFixed(0)} ms, ${median(later).toFixed(0)} ms`)
+
+/** Frames while five hundred messages arrive, and while older ones are pulled down. */
+const arriving = page.evaluate(async () => {
+  const times = []
+  let last = await new Promise(requestAnimationFrame)
+  for (const start = last; last - start < 4000;) {
+    const now = await new Promise(requestAnimationFrame)
+    times.push(now - last)
+    last = now
+  }
+  return Math.max(...times)
+})
+await page.request.get('/sandbox/control/chat/act?as=7806-4&place=0-0-1001-1&deed=burst&text=x')
+report('500 messages at once, longest frame', `${(await arriving).toFixed(0)} ms`)
+const pulling = await page.evaluate(async () => {
+  const area = [...document.querySelectorAll('.area')].findLast(element => element.offsetParent)
+  const start = await new Promise(requestAnimationFrame)
+  let now = start
+  for (let frame = 0; frame < 150; frame++) {
+    area.scrollBy(0, -160)
+    now = await new Promise(requestAnimationFrame)
+  }
+  return (150 * 1000) / (now - start)
+})
+report('Pulling older messages down', `${pulling.toFixed(0)} frames a second`)
+
 await browser.close()
 process.exit(0)
