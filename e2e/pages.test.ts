@@ -45,6 +45,15 @@ test('a reload keeps the pages below, and their open tabs', async ({ page }) => 
   await expect(page).toHaveURL(/home/)
 })
 
+test('the enter key of a scanner asks no question twice', async ({ page }) => {
+  await page.goto('/#/pages/user/setting/setting')
+  await page.getByText('账号注销').tap()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(dialog).toHaveCount(1)
+})
+
 test('back closes a popup before the page', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
