@@ -130,6 +130,17 @@ it('goes on asking for what is missing when the page makes its items anew', asyn
   expect(messages()).toEqual(['请选择备件类别'])
 })
 
+it('asks no longer for what another choice makes needless', async () => {
+  const reason = { type: 'input', prop: 'a', placeholder: '请输入' } as const
+  const { view, validate } = show({}, [{ ...reason, required: '请输入拒绝原因' }])
+  expect(validate()).toBe(false)
+  await view.setProps({ items: [{ ...reason, required: '请输入驳回原因' }] })
+  expect(view.get('input').attributes('placeholder')).toBe('请输入驳回原因')
+  await view.setProps({ items: [reason] })
+  expect(view.get('input').attributes('placeholder')).toBe('请输入')
+  expect(view.find('.invalid').exists()).toBe(false)
+})
+
 it('complains about a text when it is left, and until it is right', async () => {
   const rules = [{ pattern: /^1\d{10}$/, message: '手机号码不正确' }]
   const { view, messages } = show({ phone: '' }, [{ type: 'input', prop: 'phone', rules }])
