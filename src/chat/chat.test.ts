@@ -215,9 +215,9 @@ test('what was missed joins the shown messages, and a gap that is too wide begin
   store.addMessage(VeskManager.getMessageById(90)!)
   phone.raise('onConnectionStatusChange', 1)
   expect(texts()).toEqual(numbers(31, 90))
-  stored.push(...many(91, 600))
+  stored.push(...many(91, 1700))
   phone.raise('onConnectionStatusChange', 1)
-  expect(texts()).toEqual(numbers(581, 600))
+  expect(texts()).toEqual(numbers(1681, 1700))
 })
 
 test('a recalled or deleted message leaves the quote and the choice', () => {

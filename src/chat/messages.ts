@@ -15,7 +15,7 @@ const { conversation, pick } = state
 const blockPause = 300_000
 const pageSize = 20
 /** So far back the newest messages are read to find those that are shown. */
-const longestGap = 400
+const longestGap = 1500
 
 /** One that isn't kept on the phone is a passing signal. */
 export const _isDisplayMessage = ({ messageId }: Message) => messageId !== 0
