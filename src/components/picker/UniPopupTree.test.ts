@@ -3,6 +3,7 @@ import { createPinia } from 'pinia'
 import { expect, it } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import PopupContainer from '@/components/popup/PopupContainer.vue'
+import { feedback } from '@/runtime'
 import UniPopupTree from './UniPopupTree.vue'
 
 const treeNone = [
@@ -75,6 +76,20 @@ it('finds nodes of every level', async () => {
   expect(tree.findAll('li').map(row => row.text())).toEqual(['A区1架 主仓库-A区'])
   await enter('A区1架 主仓库-A区')
   expect(await confirm()).toMatchObject([{ locationId: 111 }])
+})
+
+it('takes an opened branch for no choice', async () => {
+  const { tree, enter } = open()
+  await enter('主仓库')
+  await tree.get('.bottom-button button').trigger('click')
+  expect(feedback.toast!.text).toBe('请选择')
+  expect(tree.emitted('confirm')).toBeUndefined()
+})
+
+it('lets a choice be taken back', async () => {
+  const { mark, confirm } = open({ props: { ...fields, multiple: true }, checkList: [{ locationId: 11 }] })
+  await mark('A区')
+  expect(await confirm()).toEqual([])
 })
 
 it('forgets a choice that was not confirmed', async () => {
