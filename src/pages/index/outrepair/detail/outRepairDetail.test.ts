@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import type { OutRepairView } from '@/common/service'
+import { startTestBackend } from '@/common/testBackend'
 import { assetInfo, workRecords } from './modules/orderBlocks'
+import { outRepairActions } from './modules/outRepairActions'
 import { stateTip } from './modules/stateTip'
 
 const order = (fields: object) =>
@@ -78,4 +80,19 @@ it('describes an installation by its kind, and a device without a maker by itsel
   )
   expect(titles).toContainEqual(['故障类别', '设备安装调试'])
   expect(titles.map(([title]) => title)).not.toContain('制造厂商')
+})
+
+it('accepts the work when the transfer has arrived since the order came on screen', async () => {
+  const requests = startTestBackend({ '/billInfo/7': { state: 2 } })
+  const { tamsel } = outRepairActions({
+    askCheck: async () => ({}),
+    askCancel: async () => undefined,
+    reviewTransfer: () => {},
+  })
+  const accept = tamsel.find(({ title }) => title === '验收通过')!
+  await accept.run(order({ id: 1, billInfos: { base: { id: 7, state: 4 } } }), '')
+  expect(requests.at(-1)).toMatchObject({
+    line: 'PUT /out-repair/api/company/outRepairOrder/check',
+    body: { id: 1, checkStatus: 1 },
+  })
 })

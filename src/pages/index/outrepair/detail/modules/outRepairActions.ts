@@ -43,6 +43,13 @@ const toBePaid = 1
 /** Paid, or to be settled between the platform and the maker. */
 const isSettled = (bill?: api.BillSummary | null) => bill?.state === 2 || bill?.state === 5
 
+async function mustPay({ isAfterSales, isFullRepair, billInfos }: Order) {
+  const bill = billInfos?.base
+  if (isAfterSales || isFullRepair || isSettled(bill)) return false
+  // A transfer may have arrived since the order came on screen.
+  return !bill || !isSettled(await api.getOrderInfo({ id: bill.id }))
+}
+
 const queryOf = ({ id, deviceInfo }: Order) => ({
   id,
   assetId: deviceInfo.assetId,
@@ -114,12 +121,12 @@ export function outRepairActions({
   async function check(order: Order, checkStatus: number) {
     const answer = await askCheck(checkStatus)
     if (!answer) return
-    const mustPay =
-      checkStatus === 1 && !order.isAfterSales && !order.isFullRepair && !isSettled(order.billInfos?.base)
-    if (!mustPay) {
+    const isHere = markPage()
+    if (checkStatus !== 1 || !(await mustPay(order))) {
       await api.acceptOutRepair({ id: order.id, checkStatus, ...answer })
       return toast('提交成功!')
     }
+    if (!isHere()) return
     const { confirm } = await showModal({
       content: '请先完成报价单的支付，再进行验收',
       confirmText: '前往支付',
