@@ -18,6 +18,7 @@ async function chooseFault(page: Page) {
   await row(page, '故障类别').getByRole('button').tap()
   await page.getByText('机械故障').tap()
   await page.getByText('主轴异响').tap()
+  await page.reload()
   await button(page, '确认').tap()
   await expect(row(page, '故障类别')).toContainText('主轴异响')
 }
