@@ -130,13 +130,15 @@ report(
 )
 
 /** A conversation until the frame with its newest message, for the first time and again. */
-await page.evaluate(() => (location.hash = '#/pages/IM/conversationList/ConversationListView'))
-const talk = page.locator('.page:not([aria-hidden]) .row', { hasText: '戈向阳' })
+const { page: chat } = await openPhone()
+await journey.signIn(chat, '13800000001')
+await chat.goto('/#/pages/IM/conversationList/ConversationListView')
+const talk = chat.locator('.page:not([aria-hidden]) .row', { hasText: '戈向阳' })
 await talk.waitFor()
 const talks = []
 for (let run = 0; run < 5; run++) {
-  if (run) await page.goBack()
-  await page.waitForTimeout(2000)
+  if (run) await chat.goBack()
+  await chat.waitForTimeout(2000)
   const opened = talk.evaluate(async row => {
     const newest = () => [...document.querySelectorAll('.page:not([aria-hidden]) .message-row')].at(-1)
     const start = performance.now()
@@ -151,7 +153,7 @@ const [first, ...later] = talks
 report('Opening a conversation, and again', `${first.toFixed(0)} ms, ${median(later).toFixed(0)} ms`)
 
 /** Frames while five hundred messages arrive, and while older ones are pulled down. */
-const arriving = page.evaluate(async () => {
+const arriving = chat.evaluate(async () => {
   const times = []
   let last = await new Promise(requestAnimationFrame)
   for (const start = last; last - start < 4000;) {
@@ -161,9 +163,9 @@ const arriving = page.evaluate(async () => {
   }
   return Math.max(...times)
 })
-await page.request.get('/sandbox/control/chat/act?as=7806-4&place=0-0-1001-1&deed=burst&text=x')
+await chat.request.get('/sandbox/control/chat/act?as=7806-4&place=0-0-1001-1&deed=burst&text=x')
 report('500 messages at once, longest frame', `${(await arriving).toFixed(0)} ms`)
-const pulling = await page.evaluate(async () => {
+const pulling = await chat.evaluate(async () => {
   const area = [...document.querySelectorAll('.area')].findLast(element => element.offsetParent)
   const start = await new Promise(requestAnimationFrame)
   let now = start
