@@ -41,7 +41,7 @@ export const financeAudits = { none: 0, writeOffDue: 20, refused: 50 } as const
 
 /** How suppliers outside the mall are paid: `paymentType`. */
 export const purchasePayments = { monthly: 1, single: 2 } as const
-export const purchasePaymentNames = { 1: '合作供方月结', 2: '非合作供方付款' } as const
+export const purchasePaymentNames = { monthly: '合作供方月结', single: '非合作供方付款' } as const
 
 /* Orders placed in the mall */
 
