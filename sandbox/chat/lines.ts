@@ -17,6 +17,7 @@ interface Teller {
   setOnline(userId: string, isOnline: boolean): void
 }
 
+/** So few that a slow phone can draw between two batches. */
 const batchSize = 30
 /** Who is further behind gets everything anew. */
 const longestLog = 1500
