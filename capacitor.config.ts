@@ -10,8 +10,8 @@ const config: CapacitorConfig = {
     CapacitorHttp: { enabled: true },
     // The start screen stays until the first page has been drawn (src/App.vue).
     SplashScreen: { launchAutoHide: false, backgroundColor: '#ffffff' },
-    // Pages draw under the status bar and leave room for it themselves.
-    StatusBar: { overlaysWebView: true, style: 'LIGHT' },
+    // Pages draw behind the phone's bars and leave room for them themselves; older web views end beside them.
+    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
     Keyboard: { resize: 'native' },
   },
 }

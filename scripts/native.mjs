@@ -1,7 +1,8 @@
 // Runs after every `npx cap add` and `npx cap sync`: gives the generated native projects what the app needs of them.
 // Each step leaves a project alone that has it already. Capacitor names the folder that holds the projects.
-import { copyFile, readFile, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 
@@ -15,6 +16,19 @@ async function edit(file, change) {
   if (after !== before) await writeFile(file, after)
 }
 
+/** A newer template of Capacitor may say it differently: better no project than one that lacks this. */
+function replace(text, place, replacement) {
+  if (text.includes(replacement)) return text
+  if (!text.match(place)) throw new Error(`The project's template has changed: ${place} is missing`)
+  return text.replace(place, () => replacement)
+}
+
+/** All files of that name or kind in a folder, however deep. */
+const find = async (folder, ending) =>
+  (await readdir(folder, { recursive: true }))
+    .filter(file => file.endsWith(ending))
+    .map(file => join(folder, file))
+
 const androidPermissions = [
   'CAMERA',
   'RECORD_AUDIO',
@@ -25,6 +39,38 @@ const androidPermissions = [
 ]
 /** The search for collectors isn't used to locate the phone, so from Android 12 on it needs no permission for that. */
 const flags = { BLUETOOTH_SCAN: ' android:usesPermissionFlags="neverForLocation"' }
+
+const onCreate = `BridgeActivity {
+
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        super.onCreate(savedInstanceState);
+        EdgeToEdge.enable(this);
+    }
+}`
+
+/** Lets the pages draw behind the phone's bars, as Android 15 does anyway. */
+const drawBehindBars = activity =>
+  replace(
+    replace(activity, 'BridgeActivity {}', onCreate),
+    /(?=import com.getcapacitor.BridgeActivity;)/,
+    'import android.os.Bundle;\nimport androidx.activity.EdgeToEdge;\n',
+  )
+
+/** The app has no dark side, and its start screen shows its own icon. */
+const lighten = styles =>
+  replace(
+    replace(styles, 'Theme.AppCompat.DayNight.NoActionBar', 'Theme.AppCompat.Light.NoActionBar'),
+    '<item name="android:background">@drawable/splash</item>',
+    `<item name="windowSplashScreenBackground">@android:color/white</item>
+        <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
+  )
+
+/** The phone cuts its own shape out of the middle two thirds. */
+const drawForeground = size =>
+  sharp(icon)
+    .resize((size * 2) / 3)
+    .extend({ top: size / 6, right: size / 6, bottom: size / 6, left: size / 6, extendWith: 'copy' })
 
 async function prepareAndroid() {
   const main = `${root}/android/app/src/main`
@@ -42,6 +88,11 @@ async function prepareAndroid() {
         .replace('android:allowBackup="true"', 'android:allowBackup="false"')
     )
   })
+  for (const activity of await find(`${main}/java`, 'MainActivity.java')) await edit(activity, drawBehindBars)
+  await edit(`${main}/res/values/styles.xml`, lighten)
+  for (const splash of await find(`${main}/res`, 'splash.png')) await rm(splash)
+  await mkdir(`${main}/res/drawable-nodpi`, { recursive: true })
+  await drawForeground(1152).toFile(`${main}/res/drawable-nodpi/splash.png`)
   for (const [density, size] of Object.entries({
     mdpi: 48,
     hdpi: 72,
@@ -52,9 +103,7 @@ async function prepareAndroid() {
     const folder = `${main}/res/mipmap-${density}`
     for (const name of ['ic_launcher', 'ic_launcher_round'])
       await sharp(icon).resize(size).toFile(`${folder}/${name}.png`)
-    await sharp(icon)
-      .resize(Math.round(size * 2.25))
-      .toFile(`${folder}/ic_launcher_foreground.png`)
+    await drawForeground(size * 2.25).toFile(`${folder}/ic_launcher_foreground.png`)
   }
 }
 
@@ -64,6 +113,8 @@ const iosReasons = {
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册',
   NSMicrophoneUsageDescription: '用于录制语音描述',
   NSLocationWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
+  // Never asked for, but the location plugin knows the call.
+  NSLocationAlwaysAndWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
   NSBluetoothAlwaysUsageDescription: '用于连接振动采集设备',
 }
 
@@ -72,32 +123,84 @@ async function guardBridge(app) {
   const controller = await readFile(new URL('ios/MainViewController.swift', import.meta.url), 'utf8')
   // A file of its own would have to be entered into the project as well.
   await edit(`${app}/AppDelegate.swift`, delegate =>
-    delegate.includes('class MainViewController')
-      ? delegate
-      : delegate.replace('import Capacitor\n', 'import Capacitor\nimport WebKit\n') + controller,
+    replace(replace(delegate, /(?<=import Capacitor\n)/, 'import WebKit\n'), /$/, controller),
   )
-  await edit(`${app}/Base.lproj/Main.storyboard`, storyboard => {
-    const guarded = storyboard.replace(
+  await edit(`${app}/SceneDelegate.swift`, delegate =>
+    replace(delegate, '= CAPBridgeViewController()', '= MainViewController()'),
+  )
+  await edit(`${app}/Base.lproj/Main.storyboard`, storyboard =>
+    replace(
+      storyboard,
       'customClass="CAPBridgeViewController" customModule="Capacitor"',
       'customClass="MainViewController" customModule="App" customModuleProvider="target"',
-    )
-    if (!guarded.includes('"MainViewController"')) throw new Error('Main.storyboard shows another controller')
-    return guarded
-  })
+    ),
+  )
+}
+
+/** Says why the app uses what can tell phones apart, without which the store takes no upload. */
+async function declarePrivacy(app) {
+  const name = 'PrivacyInfo.xcprivacy'
+  await copyFile(new URL(`ios/${name}`, import.meta.url), `${app}/${name}`)
+  const [file, resource] = ['7A3D5E0C2E8B41F600C0FFEE', '7A3D5E0D2E8B41F600C0FFEE']
+  const entries = [
+    [
+      /(?=\/\* End PBXFileReference section)/,
+      `\t\t${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n`,
+    ],
+    [/(?=\t*\w+ \/\* Info\.plist \*\/,)/, `\t\t\t\t${file} /* ${name} */,\n`],
+    [
+      /(?=\/\* End PBXBuildFile section)/,
+      `\t\t${resource} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${file} /* ${name} */; };\n`,
+    ],
+    [
+      /(?=\t*\w+ \/\* Assets\.xcassets in Resources \*\/,)/,
+      `\t\t\t\t${resource} /* ${name} in Resources */,\n`,
+    ],
+  ]
+  await edit(`${app}/../App.xcodeproj/project.pbxproj`, project =>
+    entries.reduce((text, [place, entry]) => replace(text, place, entry), project),
+  )
+}
+
+/** The icon in the middle of a white square, of which a phone shows the middle part. */
+async function drawStartScreens(app) {
+  const size = 560
+  const shape = Buffer.from(`<svg><rect width="${size}" height="${size}" rx="${size * 0.22}"/></svg>`)
+  const rounded = await sharp(icon)
+    .resize(size)
+    .composite([{ input: shape, blend: 'dest-in' }])
+    .png()
+    .toBuffer()
+  const screen = sharp({ create: { width: 2732, height: 2732, channels: 3, background: 'white' } })
+  screen.composite([{ input: rounded }])
+  for (const file of await find(`${app}/Assets.xcassets/Splash.imageset`, '.png')) await screen.toFile(file)
 }
 
 async function prepareIos() {
   const app = `${root}/ios/App/App`
   await edit(`${app}/Info.plist`, plist => {
-    const missing = Object.entries(iosReasons)
-      .filter(([key]) => !plist.includes(key))
+    const reasons = Object.entries(iosReasons)
+      .filter(([key]) => !plist.includes(`<key>${key}</key>`))
       .map(([key, reason]) => `\t<key>${key}</key>\n\t<string>${reason}</string>\n`)
-    return plist
+    const localized = replace(
+      plist,
+      /<key>CFBundleDevelopmentRegion<\/key>\s*<string>\w*<\/string>/,
+      // The phone's own parts, as camera and photo picker, speak a language that the app has.
+      `<key>CFBundleDevelopmentRegion</key>
+	<string>zh-Hans</string>
+	<key>CFBundleLocalizations</key>
+	<array>
+		<string>zh-Hans</string>
+	</array>`,
+    )
+    return localized
       .replace(/\t\t<string>UIInterfaceOrientation(Landscape\w+|PortraitUpsideDown)<\/string>\n/g, '')
-      .replace(/<\/dict>\s*<\/plist>/, `${missing.join('')}</dict>\n</plist>`)
+      .replace(/<\/dict>\s*<\/plist>/, `${reasons.join('')}</dict>\n</plist>`)
   })
   await copyFile(icon, `${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`)
+  await drawStartScreens(app)
   await guardBridge(app)
+  await declarePrivacy(app)
 }
 
 if (existsSync(`${root}/android`)) await prepareAndroid()

@@ -11,7 +11,7 @@ let root = ''
 beforeEach(() => {
   root = mkdtempSync(join(tmpdir(), 'native-'))
   for (const [platform, template] of [
-    ['ios', 'ios-pods-template'],
+    ['ios', 'ios-spm-template'],
     ['android', 'android-template'],
   ] as const) {
     mkdirSync(join(root, platform))
@@ -27,19 +27,28 @@ const read = (file: string) => readFileSync(join(root, file), 'utf8')
 
 it('keeps frames from the phone and the session out of backups, however often it runs', () => {
   const files = [
+    'ios/App/App/SceneDelegate.swift',
     'ios/App/App/Base.lproj/Main.storyboard',
     'ios/App/App/AppDelegate.swift',
+    'ios/App/App/Info.plist',
+    'ios/App/App.xcodeproj/project.pbxproj',
     'android/app/src/main/AndroidManifest.xml',
+    'android/app/src/main/res/values/styles.xml',
+    'android/app/src/main/java/com/getcapacitor/myapp/MainActivity.java',
   ]
   prepare()
-  const [storyboard, delegate, manifest] = files.map(read)
+  const [scene, storyboard, delegate, , project, manifest, , activity] = files.map(read)
+  expect(scene).toContain('rootViewController = MainViewController()')
   expect(storyboard).toContain('customClass="MainViewController" customModule="App"')
-  expect(storyboard).not.toContain('CAPBridgeViewController')
+  for (const shown of [scene, storyboard]) expect(shown).not.toContain('CAPBridgeViewController')
   expect(delegate).toContain('import WebKit')
   expect(delegate).toContain('if message.frameInfo.isMainFrame {')
+  expect(project).toMatch(/Begin PBXResourcesBuildPhase[^]*PrivacyInfo\.xcprivacy in Resources \*\/,/)
   expect(manifest).toContain('android:allowBackup="false"')
+  expect(activity).toContain('EdgeToEdge.enable(this)')
+  const prepared = files.map(read)
   prepare()
-  expect(files.map(read)).toEqual([storyboard, delegate, manifest])
+  expect(files.map(read)).toEqual(prepared)
 })
 
 it('relies on what Capacitor does today', () => {

@@ -148,10 +148,10 @@ export const pictures = {
   abnormalOrder: ['double/admin/mine/abnormal-order.png', tile('danger-triangle', family.warning)],
 
   // Mall and spare parts
-  channelLogo1: ['double/admin/product/channel-1.png', tag('工业超市', slate)],
-  channelLogo2: ['double/admin/product/channel-2.png', tag('备件直供', slate)],
-  channelLogo3: ['double/admin/product/channel-3.png', tag('轴承专营', slate)],
-  channelLogo4: ['double/admin/product/channel-4.png', tag('五金工具', slate)],
+  channelLogo1: ['double/admin/product/channel-1.png', tag('震坤行', slate)],
+  channelLogo2: ['double/admin/product/channel-2.png', tag('固安捷', slate)],
+  channelLogo3: ['double/admin/product/channel-3.png', tag('京东工业', slate)],
+  channelLogo4: ['double/admin/product/channel-4.png', tag('鑫方盛', slate)],
   noSpareImage: ['double/admin/spare/no-spare.png', sparePicture],
   urgency1: ['double/admin/spare/urgency-1.png', tag('特急', red)],
   urgency2: ['double/admin/spare/urgency-2.png', tag('紧急', orange)],

@@ -1,3 +1,4 @@
+import { SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
 import { isNative } from './device'
 
 /** Keeps the phone's screen upright. A browser's window is its owner's matter. */
@@ -10,8 +11,11 @@ export async function lockPortrait() {
 /** Colours the text of the phone's status bar, under which the pages draw. */
 export async function setStatusBarText(color: 'black' | 'white') {
   if (!isNative) return
-  const { StatusBar, Style } = await import('@capacitor/status-bar')
-  await StatusBar.setStyle({ style: color === 'white' ? Style.Dark : Style.Light })
+  // Older web views of Android end below the bar, which is white then.
+  const top = getComputedStyle(document.documentElement).getPropertyValue('--safe-top')
+  const { Dark, Light } = SystemBarsStyle
+  const style = color === 'white' && parseFloat(top) > 0 ? Dark : Light
+  await SystemBars.setStyle({ style, bar: SystemBarType.StatusBar })
 }
 
 /** Takes the start screen away; it has covered the app since the tap on its icon. */
