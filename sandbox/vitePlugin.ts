@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+import { runnerImport, type Plugin, type PreviewServer, type ResolvedConfig, type ViteDevServer } from 'vite'
+import { sandboxServices } from '../src/sandboxServices.ts'
 
 type Sandbox = typeof import('./app')
 
@@ -47,6 +48,15 @@ function servePage({ middlewares, config }: PreviewServer) {
   })
 }
 
+/** Says what a build for a real backend would look for in the sandbox. */
+function nameMissing({ env, logger }: Pick<ResolvedConfig, 'env' | 'logger'>) {
+  const missing = ['OAUTH_CLIENT', ...Object.keys(sandboxServices)]
+    .map(name => `VITE_${name}`)
+    .filter(name => !env[name])
+  if (missing.length)
+    logger.warn(`Not set, so that the app will do without: ${missing.join(', ')} (.env.example)`)
+}
+
 /**
  * Serves the sandbox beside the app in the mode of that name, in the dev server and in the preview alike. A build that
  * would bundle one of its files fails, whatever the mode.
@@ -54,6 +64,10 @@ function servePage({ middlewares, config }: PreviewServer) {
 export function sandbox(): Plugin {
   return {
     name: 'sandbox',
+    buildStart() {
+      const { name, mode, config } = this.environment
+      if (name === 'client' && mode === 'build' && config.env.VITE_BASE_URL) nameMissing(config)
+    },
     async configureServer(server) {
       if (server.config.mode !== 'sandbox') return
       await serve(server, () => server.ssrLoadModule(entry) as Promise<Sandbox>)

@@ -1,3 +1,5 @@
+import { sandboxServices } from './sandboxServices'
+
 /**
  * Everything that a deployment decides. The values come from `VITE_…` variables at build time (see
  * `.env.example`); what is left unset points at the sandbox or switches the feature off.
@@ -8,6 +10,8 @@ const read = (name: string, fallback = '') => env[`VITE_${name}`] || fallback
 
 /** The local service that answers while no backend is configured. */
 const sandboxUrl = `${globalThis.location?.origin ?? ''}/sandbox`
+
+const service = (name: keyof typeof sandboxServices) => read(name, sandboxUrl + sandboxServices[name])
 
 const productionUrl = read('BASE_URL', sandboxUrl)
 
@@ -40,7 +44,7 @@ export const settings = {
   /** Address of a JSON file with `version` and `url` of the newest app; empty: no upgrade check. */
   upgradeUrl: read('UPGRADE_URL'),
   /** The product's web site with the agreement and registration pages. */
-  websiteUrl: read('WEBSITE_URL', `${sandboxUrl}/website`),
+  websiteUrl: service('WEBSITE_URL'),
   /** Year and owner, at the foot of the sign-in pages. */
   legalNotice: read('LEGAL_NOTICE', '© 2026 Tamsel'),
   serviceHotline: read('SERVICE_HOTLINE', inSandbox('400-000-0918')),
@@ -57,20 +61,20 @@ export const settings = {
     },
   },
   speech: {
-    host: read('SPEECH_HOST', sandboxUrl),
+    host: service('SPEECH_HOST'),
     appKey: read('SPEECH_APP_KEY'),
     fallbackToken: read('SPEECH_TOKEN'),
   },
   /** Tiles of a map in GCJ-02, by `{z}`, `{x}` and `{y}`. */
-  mapTiles: read('MAP_TILES', `${sandboxUrl}/tiles/{z}/{x}/{y}.svg`),
+  mapTiles: service('MAP_TILES'),
   /** Where a map opens that knows no better place. */
   mapCenter: [119.943, 31.701] as const,
-  geocoding: { host: read('GEOCODING_HOST', sandboxUrl), key: read('GEOCODING_KEY') },
+  geocoding: { host: service('GEOCODING_HOST'), key: read('GEOCODING_KEY') },
   /** The page on which the cloud-camera service shows what a camera sees. */
-  cameraPlayer: read('CAMERA_PLAYER', `${sandboxUrl}/camera-player/`),
+  cameraPlayer: service('CAMERA_PLAYER'),
   /** The chat with the platform's staff: where its script comes from, and the key that names it there. */
   customerService: {
-    host: read('CUSTOMER_SERVICE_HOST', sandboxUrl),
+    host: service('CUSTOMER_SERVICE_HOST'),
     key: read('CUSTOMER_SERVICE_KEY', 'sandbox'),
   },
   /** Keeps the announcements of chat groups. */
