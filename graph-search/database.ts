@@ -24,6 +24,8 @@ export function openDatabase({ url, user, password }: DatabaseAccount): GraphSou
     maxTransactionRetryTime: 3000,
     // Ids may have more digits than a number holds.
     useBigInt: true,
+    // By itself the driver encrypts from https alone, and on an iPhone the app's pages have a scheme of their own.
+    ...(!url.includes('+s') && { encrypted: location.protocol !== 'http:' }),
   })
 
   async function query<Row extends RecordShape>(text: string, parameters: object) {
