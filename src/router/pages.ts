@@ -148,6 +148,9 @@ export const answerPage = <Key extends keyof PageAnswers>(key: Key, value: PageA
 /**
  * Hears what the page `key` answers when it was opened from here, also after a reload between the two. Where several
  * parts of a page open the same picker, the answer says whose it is: `isMine` tells.
+ *
+ * An answer waits until a part that asks for it is there, be it a panel that opens much later. That suits a field; what
+ * does something at once has to listen as long as its page lives.
  */
 export const usePageAnswer = <Key extends keyof PageAnswers>(
   key: Key,

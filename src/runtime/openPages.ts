@@ -11,6 +11,8 @@ export interface PageRecord {
   record?: unknown
   /** What the page keeps through a reload, by name. */
   kept?: Record<string, unknown>
+  /** How far it is scrolled. */
+  top?: number
 }
 
 export interface BarButton {

@@ -26,10 +26,18 @@ async function start(setups: Record<string, () => void>) {
     const name = path.slice(1)
     return defineComponent({ setup: () => setups[name]?.(), render: () => h('p', `content of ${name}`) })
   }
-  const view = mount(PageStack, { props: { load, tabBar: {} }, attachTo: document.body })
+  const draw = () => mount(PageStack, { props: { load, tabBar: {} }, attachTo: document.body })
+  const view = draw()
   await flushPromises()
   return {
     view,
+    /** What a reload does: the pages are built anew. */
+    async reload() {
+      view.unmount()
+      const reloaded = draw()
+      await flushPromises()
+      return reloaded
+    },
     shown: () =>
       view
         .findAll('main')
@@ -131,6 +139,25 @@ it('hears an answer once, after what had been entered before a reload is back', 
   restore()
   await flushPromises()
   expect(heard).toEqual(['by /picker'])
+})
+
+it('returns to its place as its content comes after a reload, until somebody touches it', async () => {
+  const { view, reload } = await start({})
+  const place = view.get('main')
+  place.element.scrollTop = 500
+  await place.trigger('scroll')
+  await expect.poll(() => history.state.pages[0].top).toBe(500)
+
+  const { element } = (await reload()).get('main')
+  async function grow() {
+    element.scrollTop = 80
+    element.append(document.createElement('p'))
+    await flushPromises()
+    return element.scrollTop
+  }
+  expect([await grow(), await grow()]).toEqual([500, 500])
+  element.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  expect(await grow()).toBe(80)
 })
 
 it('takes a question away with the page that asked, as if it had been dismissed', async () => {

@@ -46,7 +46,7 @@ function parse(url: string): Target & { query: PageQuery } {
   return { path: `/${path.replace(/^\/+/, '')}`, fullPath: url, query }
 }
 
-function createPage({ id, url, record, kept }: PageRecord): Page | undefined {
+function createPage({ id, url, record, kept, top }: PageRecord): Page | undefined {
   const { path, query } = parse(url)
   const entry = entries.get(path)
   if (!entry) return undefined
@@ -55,6 +55,7 @@ function createPage({ id, url, record, kept }: PageRecord): Page | undefined {
     url,
     record,
     kept,
+    top,
     path,
     query,
     entry,
@@ -103,7 +104,8 @@ function write(step: () => unknown) {
   writes = writes.then(step).catch(console.error)
 }
 
-const records = () => stack.value.map(({ id, url, record, kept }) => ({ id, url, record, kept }))
+const records = (): PageRecord[] =>
+  stack.value.map(({ id, url, record, kept, top }) => ({ id, url, record, kept, top }))
 
 /** What a history entry remembers. */
 interface Entry {
@@ -126,7 +128,19 @@ const lifeKey = 'pageStack.life'
 
 function startLife() {
   life = newId()
-  sessionStorage.setItem(lifeKey, life)
+  try {
+    sessionStorage.setItem(lifeKey, life)
+  } catch {
+    // Where the browser forbids it, a reload leads to the top page alone.
+  }
+}
+
+function findLife() {
+  try {
+    return sessionStorage.getItem(lifeKey) ?? ''
+  } catch {
+    return ''
+  }
 }
 
 /** The place of the entry that the browser stands on. */
@@ -146,6 +160,15 @@ export function keep(page: Page, name: string, value: unknown) {
   page.kept = { ...page.kept, [name]: value }
   // The entry of a page further down is written anew when it comes up and changes again.
   if (page === topPage.value) remember('replaceState')
+}
+
+let placeTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Keeps how far the page is scrolled. The history hears of it once the page stands still. */
+export function keepPlace(page: Page, top: number) {
+  page.top = top
+  clearTimeout(placeTimer)
+  placeTimer = setTimeout(() => page === topPage.value && remember('replaceState'), 300)
 }
 
 /** Moves by so many entries without a change of pages. */
@@ -300,7 +323,7 @@ export function startPages({ pages, tabPages, guard: decide }: Configuration) {
 
   const remembered = entryState()
   here = remembered.at ?? 0
-  life = sessionStorage.getItem(lifeKey) ?? ''
+  life = findLife()
   if (remembered.pages?.length && remembered.life === life) restore(remembered.pages)
   const top = topPage.value
   if (top) {

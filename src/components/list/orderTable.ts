@@ -65,13 +65,13 @@ export interface OrderCard {
  *         { name: '全部', count: 'total', filter: repairStateMap.options() },
  *       ],
  *       filters: { accessMode: 1 },
- *       load: service.getRepairList,
+ *       load: query => service.inHouse.repair.getList(query),
  *       loadCounts: api.getRecordNum,
  *       card: order => ({
  *         title: order.repNumber,
  *         lead: '设备名称',
  *         label: repairStateMap.label(order.state),
- *         rows: rows({ 设备名称: order.deviceName }),
+ *         rows: order.contentList,
  *       }),
  *       open: ({ id }) => openPage('repairDetail', { id }),
  *     })
@@ -90,6 +90,8 @@ export interface OrderTable<Row extends object, Filters extends object> {
   search?: OrderSearch<Filters>
   /** Shows the number of documents behind this word. */
   countName?: string
+  /** What they are counted in, as people in 人; 条 where it isn't given. */
+  countUnit?: string
   load: (query: Filters & Paging & { state?: number }, tab?: OrderTab) => Promise<RecordPage<Row> | null>
   loadCounts?: (filters: Filters) => Promise<object | null>
   /** Is asked again when a document moves on: the label comes from its state, not from the time of loading. */

@@ -1,9 +1,16 @@
-import { reactive, watch } from 'vue'
+import { inject, reactive, ref, watch, type Ref } from 'vue'
 import { isSet } from '@/common/utils'
-import { useKept } from '@/runtime'
+import { pageKey, useKept, type PageContext } from '@/runtime'
 
-/** Among the applied filters, unseen by the backend: how often they were confirmed. The same words ask again. */
-export const confirmations = Symbol('confirmations')
+const confirmations = new WeakMap<PageContext, Ref<number>>()
+
+/** How often somebody has confirmed filters of this page: the same words ask again. */
+export function useConfirmations() {
+  const context = inject(pageKey, undefined)
+  const count = (context && confirmations.get(context)) ?? ref(0)
+  if (context) confirmations.set(context, count)
+  return count
+}
 
 export interface Filters<Values extends object> {
   /** What the person is choosing; a filter panel edits it in place. */
@@ -27,17 +34,20 @@ export interface Filters<Values extends object> {
 export function useFilters<Values extends object>(initial: Values, name = 'filters'): Filters<Values> {
   // As text, because the browser's history takes nothing reactive.
   const kept = useKept(name, '')
-  const start = { ...initial, ...(kept.value && JSON.parse(kept.value)) }
-  const draft = reactive({ ...start }) as Values
-  const applied = reactive({ ...start }) as Values
-  watch(applied, values => (kept.value = JSON.stringify(values)), { deep: true })
+  const before: { applied?: Values; draft?: Values } = kept.value ? JSON.parse(kept.value) : {}
+  const applied = reactive({ ...initial, ...before.applied }) as Values
+  const draft = reactive({ ...initial, ...before.draft }) as Values
+  watch([applied, draft], () => (kept.value = JSON.stringify({ applied, draft })), { deep: true })
 
   const set = (values: Partial<Values>) => {
     Object.assign(draft, values)
     Object.assign(applied, values)
   }
-  let count = 0
-  const confirm = () => void Object.assign(applied, draft, { [confirmations]: ++count })
+  const count = useConfirmations()
+  function confirm() {
+    Object.assign(applied, draft)
+    count.value++
+  }
 
   return {
     draft,

@@ -25,13 +25,16 @@ const range = (first: number, last: number) =>
 /** A list whose requests the test answers itself. */
 function open(
   options: { checkParam?: () => unknown; isShowEmpty?: boolean } = {},
-  filters = reactive({ state: 1 }),
+  makeFilters = () => reactive({ state: 1 }),
+  kept: Record<string, unknown> = {},
 ) {
   const questions: Question[] = []
-  const page = { scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
+  const page = { page: { kept }, scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
   let list!: PagedListState<Row>
+  let filters!: { state: number }
   const Host = defineComponent({
     setup() {
+      filters = makeFilters()
       list = usePagedList({
         searchParams: filters,
         httpRequestApi: (params: { state: number; size: number; current: number }) =>
@@ -73,10 +76,14 @@ test('loads page after page until the last one', async () => {
 })
 
 test('the same words ask again when they are confirmed again', async () => {
-  const filters = useFilters({ state: 1 })
-  const { questions } = open({}, filters.applied)
+  let confirm = () => {}
+  const { questions } = open({}, () => {
+    const filters = useFilters({ state: 1 })
+    confirm = filters.confirm
+    return { ...filters.applied }
+  })
   questions[0]!.answer({ records: rows(1), current: 1, pages: 1 })
-  filters.confirm()
+  confirm()
   await vi.advanceTimersByTimeAsync(300)
   expect(questions).toMatchObject([{ state: 1 }, { state: 1 }])
 })
@@ -168,6 +175,22 @@ test('a record that is taken out leaves no gap before the next page', async () =
   list.upCallback()
   expect(questions.map(question => question.current)).toEqual([1, 2, 2, 3])
   expect(ids()).toEqual([2, 3, 4, 5])
+})
+
+test('after a reload as many pages come at once as had been there', async () => {
+  const { list, questions, ids } = open({}, undefined, { reached: 3 })
+  expect(questions).toMatchObject([{ size: 30, current: 1 }])
+  questions[0]!.fail()
+  await settle()
+  list.upCallback()
+  questions[1]!.answer({ records: range(1, 30), current: 1, pages: 2 })
+  await settle()
+  list.upCallback()
+  expect(questions.slice(1)).toMatchObject([
+    { size: 30, current: 1 },
+    { size: 10, current: 4 },
+  ])
+  expect(ids()).toHaveLength(30)
 })
 
 test('an empty page in the middle is passed over', async () => {

@@ -9,8 +9,8 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { quiet, type Header, type Paging } from '@/common/api'
-import { onPageShow, usePage } from '@/runtime'
-import { confirmations } from './useFilters'
+import { onPageShow, useKept, usePage } from '@/runtime'
+import { useConfirmations } from './useFilters'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
 export interface RecordPage<Item> {
@@ -106,6 +106,10 @@ export function usePagedList<
     countGone,
   })
   let loadedPage = 0
+  /** Of several lists of a page the last one that has grown counts; the others grow again by themselves. */
+  const reached = useKept('reached', 1)
+  /** After a reload as many pages come at once as had been there. */
+  let firstSpan = reached.value > 1 ? reached.value : undefined
   /** How many of the loaded records the backend no longer lists: as many have moved up from the pages to come. */
   let gone = 0
   let latestLoad = 0
@@ -129,7 +133,7 @@ export function usePagedList<
   }
 
   /** Loads a page. With a `span` it replaces what is there by as many pages, and leaves it as it was on a failure. */
-  async function load(page: number, span?: number) {
+  async function load(page: number, span = firstSpan) {
     clearTimeout(timer)
     hasBegun = true
     const thisLoad = ++latestLoad
@@ -149,6 +153,8 @@ export function usePagedList<
       const news = startsOver ? records : withoutKnown(records)
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
       loadedPage = span && span > 1 ? Math.ceil(records.length / size) : answeredPage
+      reached.value = loadedPage
+      firstSpan = undefined
       gone -= goneBefore
       list.total = toNumber(result.total, 0)
       list.isLastPage = answeredPage >= toNumber(result.pages, 0)
@@ -221,10 +227,7 @@ export function usePagedList<
     else renew()
   }
 
-  watch(() => {
-    const params = toValue(searchParams) as Record<symbol, unknown> | undefined
-    return [JSON.stringify(params), params?.[confirmations]].join()
-  }, downCallback)
+  watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
   if (renewsOnShow) onPageShow(() => list.phase !== 'loading' && renew())
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.

@@ -15,6 +15,8 @@ export interface MapMarker {
   /** The middle of the icon lies on the position, not its foot. */
   isCentred?: boolean
   label?: string
+  /** What the icon means, where no label says it. */
+  name?: string
   /** Behind the label, smaller. */
   state?: string
   tone?: MarkerTone
@@ -51,7 +53,7 @@ const margin = 200
 const iconSize = ({ size = [30, 30] }: MapMarker) => size
 
 function* drawContent(one: MapMarker) {
-  const { icon, label, state } = one
+  const { icon, label, name = '', state } = one
   if (label) {
     const pill = textElement('span', label)
     if (state) pill.append(textElement('small', state))
@@ -60,7 +62,7 @@ function* drawContent(one: MapMarker) {
   if (icon) {
     const picture = new Image(...iconSize(one))
     picture.src = icon
-    picture.alt = ''
+    picture.alt = label ? '' : name
     yield picture
   }
 }
@@ -146,8 +148,8 @@ export function createMarkers<One extends MapMarker>(map: LeafletMap, onTap: (on
       const marked = drawn.get(key) ?? add(key, one)
       marked.one = one
       marked.isChosen = key === chosen
-      const { icon, size, label, state, tone } = one
-      const content = JSON.stringify([icon, size, label, state, tone])
+      const { icon, size, label, name, state, tone } = one
+      const content = JSON.stringify([icon, size, label, name, state, tone])
       if (marked.content === content) return
       marked.content = content
       marked.size = undefined

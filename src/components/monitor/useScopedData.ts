@@ -9,6 +9,6 @@ export function useScopedData<Data>(request: (scope: { organId: Id }) => Promise
   const common = useCommonStore()
   const figures = usePageData(() => request({ organId: common.warnOrganId ?? '' }))
   onPageShow(figures.reload)
-  watch(() => common.warnOrganId, figures.reload)
+  watch(() => common.warnOrganId, figures.restart)
   return figures
 }
