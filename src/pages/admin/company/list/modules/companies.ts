@@ -23,6 +23,7 @@ export const companies = defineOrders({
     fields: ['areaCode'],
   },
   countName: '数量',
+  countUnit: '家',
   load: ({ state: type, companyState: state, ...query }: typeof filters & Paging & { state?: number }) =>
     service.getAdminCompanyList({ ...query, state, type }),
   card: company => ({

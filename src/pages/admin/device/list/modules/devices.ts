@@ -20,6 +20,7 @@ export const devices = defineOrders({
     fields: ['monitorFlag', 'deviceTypeId'],
   },
   countName: '数量',
+  countUnit: '台',
   load: ({ state: type, ...query }: typeof filters & Paging & { state?: number }) =>
     service.getAccessDeviceList({ ...query, type }),
   card: device => ({
