@@ -89,6 +89,20 @@ async function dropForgotten() {
     if (Date.now() - savedAt > lifetime) dropDraft(key)
 }
 
+/** What stands in the place of a file that wasn't kept. */
+const lost = 'blob:'
+
+/** A lost file leaves its list, as if it had never been picked; a field that holds but its address gets empty. */
+function parse(text: string): unknown {
+  const gone = new WeakSet<object>()
+  return JSON.parse(text, function (this: object, key, value: unknown) {
+    if (Array.isArray(value)) return value.filter(entry => !gone.has(entry as object))
+    if (value !== lost) return value
+    if (key === 'url') gone.add(this)
+    return ''
+  })
+}
+
 /** The value as it was saved last; its files have new addresses. */
 export async function loadDraft<T>(key: string): Promise<T | undefined> {
   if (!hasStorage) return undefined
@@ -105,10 +119,10 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
     )
     // One that was picked in the last moment may not have been kept.
     const addresses = new Map(
-      saved.map((name, index) => [name, files[index] ? URL.createObjectURL(files[index]) : '']),
+      saved.flatMap((name, index) => (files[index] ? [[name, URL.createObjectURL(files[index])]] : [])),
     )
     for (const [name, address] of addresses) names.set(address, name)
-    return JSON.parse(text.replace(localAddress, name => addresses.get(name)!)) as T
+    return parse(text.replace(localAddress, name => addresses.get(name) ?? lost)) as T
   } catch (error) {
     memoryOnly(error)
     return undefined

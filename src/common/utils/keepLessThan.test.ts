@@ -10,6 +10,8 @@ it.each([
   ['压力 p <b 时 停机', '压力 p <b 时 停机'],
   ['<Vmax<br/>>80°C', '<Vmax>80°C'],
   ['<p class="x">油温<o:p></o:p> < 60</p>', '油温 < 60'],
+  ['V<Vmax 且 T>80 时<xml><w:View>停机</w:View></xml>', 'V<Vmax 且 T>80 时停机'],
+  ['<oembed url="https://a/b.mp4">录像<my-mark/></oembed>：V<Vmax', '录像：V<Vmax'],
 ])('reads %s as it was meant', (html, text) => {
   expect(read(html).textContent).toBe(text)
 })

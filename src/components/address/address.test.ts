@@ -5,6 +5,7 @@ import { refusal, startTestBackend } from '@/common/testBackend'
 import { getLocation } from '@/platform/location'
 import { describeLocation, geocode, type Geocode } from '@/platform/places'
 import { feedback, pageKey } from '@/runtime'
+import RegionPicker from '@/components/field/RegionPicker.vue'
 import { useCartStore } from '@/store/modules/cartStore'
 import AddressPop from './AddressPop.vue'
 import AddrPop from './AddrPop.vue'
@@ -40,9 +41,9 @@ const createAddress = (destinationId: number, isDefault = 0) => ({
 })
 
 /** Opens an address book over the backend's list. */
-async function open(book: Component, list: object[], { answers = {}, props = {} } = {}) {
+async function open(book: Component, list: object[], { answers = {}, props = {}, kept = {} } = {}) {
   const requests = startTestBackend({ 'query/list': list, ...answers })
-  const page = { page: { hooks: { show: new Set(), hide: new Set() } }, scroller: () => undefined }
+  const page = { page: { hooks: { show: new Set(), hide: new Set() }, kept }, scroller: () => undefined }
   const view = mount(book, {
     props: { show: true, ...props },
     global: { provide: { [pageKey as symbol]: page } },
@@ -56,7 +57,7 @@ async function open(book: Component, list: object[], { answers = {}, props = {} 
   }
   const field = (label: string) => view.get<HTMLInputElement>(`input[aria-label=${label}]`)
   const sent = (method: string) => requests.filter(({ line }) => line.startsWith(method))
-  return { view, tap, field, sent }
+  return { view, tap, field, sent, page: page.page }
 }
 
 async function confirm() {
@@ -112,6 +113,62 @@ it.each([
   await tap('关闭', -1)
   await tap(name)
   expect(field('联系人').element.value).toBe(shown)
+})
+
+it('keeps a new address through a reload, and through a look at another one, until it is saved', async () => {
+  const first = await open(AddressPop, [createAddress(1)])
+  await first.tap('新建报修地址')
+  await first.field('联系人').setValue('麦冬青')
+  await vi.waitFor(() => expect(JSON.stringify(first.page.kept)).toContain('麦冬青'))
+
+  const { tap, field, page } = await open(AddressPop, [createAddress(1)], {
+    answers: { destination: null },
+    kept: first.page.kept,
+  })
+  await tap('编辑')
+  expect(field('联系人').element.value).toBe('周启衡')
+  await tap('新建报修地址')
+  expect(field('联系人').element.value).toBe('麦冬青')
+  await field('公司名称').setValue('砺岚机械')
+  await field('联系电话').setValue('13800000001')
+  await tap('保存并使用')
+  await vi.waitFor(() => expect(JSON.stringify(page.kept)).not.toContain('麦冬青'))
+})
+
+it('takes no late answer in place of what the person has done meanwhile', async () => {
+  let answer!: (region: Geocode) => void
+  vi.mocked(geocode).mockImplementation(() => new Promise(resolve => (answer = resolve)))
+  const { view, tap, sent } = await open(AddressPop, [createAddress(1), createAddress(2)])
+  await tap('编辑')
+  view
+    .getComponent(SelectAddress)
+    .vm.$emit('select', { name: '东门', address: '苏州', longitude: 1, latitude: 2 })
+  const [province, city, area] = [
+    { label: '北京市', value: '110000' },
+    { label: '北京市', value: '110100' },
+    { label: '朝阳区', value: '110105' },
+  ]
+  view.getComponent(RegionPicker).vm.$emit('change', { province, city, area })
+  answer({ province: '江苏省', city: '苏州市', adcode: '320500' })
+  await tap('保存并使用')
+  expect(sent('PUT')[0]!.body).toMatchObject({ customName: '苏州', code: '110105' })
+
+  // The list was asked for before the address was deleted, and comes after that.
+  const lists: ((answer: Response) => void)[] = []
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    String(url).includes('query/list') ? new Promise(resolve => lists.push(resolve)) : fetch(url, init),
+  )
+  await view.setProps({ show: false })
+  await view.setProps({ show: true })
+  await tap('删除')
+  await confirm()
+  const give = (list: object[]) => Response.json({ code: '000000', data: list })
+  lists[1]!(give([createAddress(2)]))
+  await flushPromises()
+  lists[0]!(give([createAddress(1), createAddress(2)]))
+  await flushPromises()
+  expect(view.findAll('li .address')).toHaveLength(1)
 })
 
 it('gives an address the region of the place that was chosen last', async () => {

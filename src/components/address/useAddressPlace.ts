@@ -35,7 +35,7 @@ async function readPosition() {
  */
 export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean) {
   let isLocating = false
-  let latestPlace: Place
+  let latestPlace: Place | undefined
   let finding: Promise<void> | undefined
 
   /** Starts the address where the phone is. */
@@ -77,8 +77,9 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
 
   const takePlace = (place: Place) => void (finding = findRegion(place))
 
-  /** The picker itself sets the name. */
+  /** The picker itself sets the name. What was chosen by hand counts, whatever a lookup still finds. */
   function takeRegion({ province, city = province, area = city }: RegionChoice) {
+    latestPlace = undefined
     const names = { province: province.label, city: city.label, county: area.label }
     Object.assign(form.value, { code: area.value, ...names })
   }

@@ -13,6 +13,9 @@ interface FormContext {
 
 export const formKey: InjectionKey<FormContext> = Symbol('form')
 
+/** The label of the row around a field, which stands outside it. */
+export const labelKey: InjectionKey<() => string | undefined> = Symbol('label')
+
 /** Runs every check, so that all faults show at once. */
 export const passesAll = (checks: Iterable<() => boolean>) =>
   [...checks].map(isRight => isRight()).every(Boolean)

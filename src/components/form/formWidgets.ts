@@ -68,7 +68,7 @@ const widgets: {
   rate: () => [Rate],
   radio: ({ options, disabled }) => [RadioChoice, { options, disabled }],
   'time-picker': ({ placeholder }) => [TimePicker, { placeholder }],
-  'day-picker': ({ placeholder }) => [DayPicker, { placeholder }],
+  'day-picker': ({ placeholder, required }) => [DayPicker, { placeholder, isOptional: !required }],
   'region-picker': ({ placeholder, disabled, params, change }) => [
     RegionPicker,
     { placeholder, disabled, params, onChange: change },

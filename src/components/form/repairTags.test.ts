@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { h, reactive } from 'vue'
 import { startTestBackend } from '@/common/testBackend'
 import UniPopupTree from '@/components/picker/UniPopupTree.vue'
 import { feedback } from '@/runtime'
@@ -34,7 +35,11 @@ it('chooses kinds of fault by their whole names, and shows a choice that it was 
   expect(field.props('modelValue')).toEqual([11, 12, 13])
   expect(field.get('.text').text()).toBe('机械故障-主轴\n机械故障-导轨\n机械故障-刀库')
 
-  const reopened = mount(OutRepairType, { props: { modelValue: ['12'] } })
+  // The draft comes a moment after the field.
+  const form = reactive({ ids: [] as string[] })
+  const reopened = mount(() => h(OutRepairType, { modelValue: form.ids }))
+  await flushPromises()
+  form.ids.push('12')
   await flushPromises()
   expect(reopened.get('.text').text()).toBe('机械故障-导轨')
 })

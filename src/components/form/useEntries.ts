@@ -1,6 +1,7 @@
-import { reactive, ref } from 'vue'
+import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { usePageData } from '@/components/list/usePageData'
 import { dropDraft } from '@/platform/drafts'
+import { bringBack } from './bringBack'
 import { useDraft } from './useDraft'
 
 type Values = Record<string, unknown>
@@ -8,39 +9,29 @@ type Values = Record<string, unknown>
 interface Draft {
   form: Values
   unsent: Values
-  /** It holds everything that the form opens with. */
+  /** What the person found when he began. */
+  opened?: Values
+  /** The form had been filled. */
   isOpen: boolean
 }
 
-const isObject = (value: unknown): value is Values => typeof value === 'object' && value !== null
-
-/**
- * Writes what differs from `initial` into the objects and lists that are there, since the page may hold parts of its
- * form by themselves.
- */
-function lay(draft: Values, form: Values, initial: Values) {
-  for (const [name, value] of Object.entries(draft)) {
-    const [present, former] = [form[name], initial[name]]
-    if (JSON.stringify(value) === JSON.stringify(former)) continue
-    if (Array.isArray(present) && Array.isArray(value)) present.splice(0, present.length, ...value)
-    else if (isObject(present) && isObject(value)) lay(value, present, isObject(former) ? former : {})
-    else form[name] = value
-  }
+interface Options {
+  /** Loads what the form opens with. */
+  fill?: () => Promise<unknown>
+  /** The form changes a record, which others may have changed meanwhile. */
+  isChange: () => boolean
+  onRestored: () => void
 }
 
 /**
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. What `fill` loads is no entry; entries that were made before come on top of it.
  */
-export function useEntries(
-  key: string,
-  form: object | undefined,
-  fill?: () => Promise<unknown>,
-  onRestored?: () => void,
-) {
+export function useEntries(key: string, form: object | undefined, { fill, isChange, onRestored }: Options) {
   const unsent = reactive({})
   const values = reactive({ form: form as Values, unsent })
   const snapshot = () => JSON.stringify(values)
+  const formOf = (text: string) => (JSON.parse(text) as typeof values).form
   const initial = snapshot()
   let untouched = initial
 
@@ -59,27 +50,43 @@ export function useEntries(
     }
   }
 
-  let draft: Draft | undefined
+  /** A draft that waits for the record under it. */
+  const waiting = shallowRef<Draft>()
+  let settle = () => {}
+  // The rest of the page waits no longer for a form that has gone.
+  onScopeDispose(() => settle())
+
+  function restore({ form: entered, unsent: files, opened }: Draft, isWhole: boolean) {
+    bringBack(entered, (!isWhole && opened) || formOf(initial), values.form, isChange())
+    Object.assign(unsent, files)
+    if (snapshot() !== untouched) onRestored()
+  }
+
   const opening = usePageData(async () => {
-    if (fill && !draft?.isOpen) await load(fill)
-    if (draft) {
-      const { isOpen: _, ...entered } = draft
-      lay(entered, values, JSON.parse(initial) as Values)
-      draft = undefined
-      onRestored?.()
-    }
+    const draft = waiting.value
+    // Nobody else changes what is new: it is all there, also without a network.
+    const isWhole = Boolean(fill && draft?.isOpen && !isChange())
+    if (fill && !isWhole) await load(fill)
+    if (draft) restore(draft, isWhole)
+    waiting.value = undefined
+    settle()
     return true
   })
 
   useDraft<Draft>(
     key,
     () => {
+      if (waiting.value) return waiting.value
       const isEntered = loads.value ? touches.value > 0 : snapshot() !== untouched
-      return isEntered ? { ...values, isOpen: !loads.value && opening.phase === 'loaded' } : undefined
+      if (!isEntered) return undefined
+      return { ...values, opened: formOf(untouched), isOpen: !loads.value && opening.phase === 'loaded' }
     },
     found => {
-      draft = found
-      return opening.reload()
+      waiting.value = found
+      // What a picker has answered comes on top of both.
+      const restored = new Promise<void>(resolve => (settle = resolve))
+      void opening.reload()
+      return restored
     },
   )
 

@@ -33,13 +33,17 @@ afterEach(() => void vi.useRealTimers())
 
 interface Setting {
   record?: number
+  /** What the page knows before it makes the form. */
+  stored?: Partial<typeof blank>
   fill?: (fault: { text: string; kinds: number[] }) => Promise<unknown>
   options?: Partial<Parameters<typeof useForm>[0]>
 }
 
+const blank = { text: '', kinds: [] as number[] }
+
 /** A page with a form in several parts, the way a person finds it. */
-async function open({ record, fill, options }: Setting = {}) {
-  const fault = reactive({ text: '', kinds: [] as number[] })
+async function open({ record, stored, fill, options }: Setting = {}) {
+  const fault = reactive(structuredClone({ ...blank, ...stored }))
   const rows = reactive([{ name: '' }])
   const voice = ref('')
   const hooks = { show: new Set(), hide: new Set(), reachBottom: new Set() } as Record<
@@ -263,4 +267,51 @@ it('takes nothing that a form opens with for an entry', async () => {
   second.leave()
   expect((await open({ fill })).fault.text).toBe('来自单据，漏油')
   expect(fill).toHaveBeenCalledTimes(2)
+})
+
+const machine = { text: '主轴异响', kinds: [1] }
+
+it.each([
+  { others: {}, found: { text: '漏油', kinds: [1, 2] } },
+  { others: { text: '已换轴承' }, found: { text: '已换轴承', kinds: [1, 2] } },
+  { others: { kinds: [3] }, found: { text: '漏油', kinds: [3] } },
+  { others: { text: '已换轴承', kinds: [3] }, found: { text: '已换轴承', kinds: [3] } },
+])('puts no old draft over what others have changed in the record: $others', async ({ others, found }) => {
+  const load = (record: typeof machine): Setting[] => [
+    { options: { isRepeatable: true }, stored: record },
+    { options: { isRepeatable: true }, fill: async fault => Object.assign(fault, structuredClone(record)) },
+  ]
+  const later = load({ ...machine, ...others })
+  for (const [index, way] of load(machine).entries()) {
+    const first = await open(way)
+    await first.type('漏油')
+    first.fault.kinds.push(2)
+    first.leave()
+    // However often the phone reloads the page.
+    for (const _ of [1, 2]) {
+      const again = await open(later[index])
+      expect(again.fault).toEqual(found)
+      again.leave()
+    }
+    phone.drafts.clear()
+  }
+})
+
+it('leaves alone what the person has not touched, and keeps his words while the record cannot be had', async () => {
+  const options = { isRepeatable: true }
+  const first = await open({ options, stored: machine })
+  await first.type('漏油')
+  first.leave()
+
+  let isOnline = false
+  const fill = async (fault: object) => {
+    Object.assign(fault, { kinds: [3] })
+    if (!isOnline) throw new Error('offline')
+  }
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const second = await open({ options, fill, stored: machine })
+  second.page.hooks.hide.forEach(hide => hide())
+  second.leave()
+  isOnline = true
+  expect((await open({ options, fill, stored: machine })).fault).toEqual({ text: '漏油', kinds: [3] })
 })

@@ -23,7 +23,10 @@ interface FormOptions<Args extends unknown[], Request, Result> {
   prepare?: (...args: Args) => Promise<Request | undefined | void>
   /** The request, and nothing else. */
   send: (request: Request) => Promise<Result>
-  /** For what can be sent twice without harm, as a change can: nobody is asked after a lost answer. */
+  /**
+   * For what can be sent twice without harm, as a change can: nobody is asked after a lost answer. What others have
+   * changed in the record meanwhile stands against an older draft.
+   */
   isRepeatable?: MaybeRefOrGetter<boolean>
   /** What something new is made for, where the form says it: another page may send the same. */
   subject?: () => readonly unknown[]
@@ -51,9 +54,13 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 }: FormOptions<Args, Request, Result>) {
   const { page, leavePage } = usePage()
 
-  const entries = useEntries(draftKeyOf(...toValue(key)), values, fill, () => {
-    toast('已恢复上次填写的内容')
-    page.barButton = { text: '重填', onClick: startAfresh }
+  const entries = useEntries(draftKeyOf(...toValue(key)), values, {
+    fill,
+    isChange: () => Boolean(toValue(isRepeatable)),
+    onRestored() {
+      toast('已恢复上次填写的内容')
+      page.barButton = { text: '重填', onClick: startAfresh }
+    },
   })
   // A form may be one tab of its page.
   onScopeDispose(() => {

@@ -1,7 +1,10 @@
-import { computed, reactive } from 'vue'
-import type { Id } from '@/common/api'
+import { computed, reactive, watch } from 'vue'
+import { getAssetInfo, quiet, type Id } from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
+import type { useForm } from '@/components/form/useForm'
+import { usePageData } from '@/components/list/usePageData'
 import { usePageAnswer } from '@/router'
+import { onPageShow } from '@/runtime'
 import { useLedgerDevice } from './useLedgerDevice'
 
 interface Options {
@@ -25,15 +28,28 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
     drawPath: '',
   })
 
-  const { choose, lookUp, takeCode } = useLedgerDevice(
-    ({ assetId, deviceName, assetNumber, drawPath = '' }) =>
-      Object.assign(device, { assetId, deviceName, assetNumber, drawPath }),
+  const { choose, takeCode } = useLedgerDevice(({ assetId, deviceName, assetNumber, drawPath = '' }) =>
+    Object.assign(device, { assetId, deviceName, assetNumber, drawPath }),
   )
   usePageAnswer('device', choose)
 
-  /** Brings what is shown of a device that was handed over. */
+  type Form = Pick<ReturnType<typeof useForm>, 'opening' | 'load'>
+  let form: Form
+
   async function describe() {
-    if (device.assetId && !device.deviceName) await lookUp(device.assetId)
+    const { assetId, deviceName } = device
+    if (!assetId || deviceName) return
+    const record = await getAssetInfo({ id: assetId }, quiet)
+    if (record && device.assetId === assetId) choose(record)
+  }
+  const description = usePageData(() => form.load(describe))
+
+  /** Brings what is shown of a device that was handed over by its id alone: no entry of the person. */
+  function describeIn(itsForm: Form) {
+    form = itsForm
+    const start = () => void (form.opening.phase === 'loaded' && description.reload())
+    watch(() => form.opening.phase, start)
+    onPageShow(start)
   }
 
   const items = computed<FormItemConfig<typeof device>[]>(() => [
@@ -48,15 +64,16 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
         hidenChooseDeviceBtn: isFixed,
         scanCallback: takeCode,
         drawPath: device.drawPath,
-        contentList: device.assetId
+        contentList: device.deviceName
           ? [
-              { title: '设备名称', content: device.deviceName || '加载中...' },
+              { title: '设备名称', content: device.deviceName },
               { title: '设备编号', content: device.assetNumber },
             ]
           : [],
+        description: device.assetId && !device.deviceName ? description : undefined,
       },
     },
   ])
 
-  return { device, items, describe }
+  return { device, items, describeIn }
 }

@@ -37,8 +37,9 @@ export function useDeviceFields(
   )
   usePageAnswer('device', ({ assetId }) => void lookUp(assetId))
   usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
-    const isQuickAdded = deviceQuickAdd === 1
-    const next = isQuickAdded ? fromType(type) : { retailDeviceTypeId: type.id, deviceName: type.dicName }
+    const next = Number(deviceQuickAdd)
+      ? fromType(type)
+      : { retailDeviceTypeId: type.id, deviceName: type.dicName }
     changeDevice(device, next, fault)
   })
 

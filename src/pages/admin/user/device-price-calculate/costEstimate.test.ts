@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { storage } from '@/platform/storage'
-import { answerPage } from '@/router'
+import { answerPage, openPage } from '@/router'
 import { feedback, goBack, topPage } from '@/runtime'
 import form from './index.vue'
 import { estimateKey } from './modules/estimateForm'
@@ -77,6 +77,13 @@ it('shows what the backend has worked out, unless the person goes back before', 
   goBack()
   await vi.advanceTimersByTimeAsync(5000)
   expect(isOnForm()).toBe(true)
+
+  // A message leads elsewhere meanwhile.
+  await tap('快速计算')
+  openPage('feedback')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(topPage.value!.path).toMatch(/feedback/)
+  goBack()
 
   await tap('快速计算')
   await vi.advanceTimersByTimeAsync(3000)

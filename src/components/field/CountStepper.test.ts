@@ -1,0 +1,44 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import CountStepper from './CountStepper.vue'
+
+function mountStepper(modelValue: number | undefined, max: number) {
+  const stepper = mount(CountStepper, {
+    props: {
+      modelValue,
+      max,
+      min: 0,
+      'onUpdate:modelValue': (value: unknown) => stepper.setProps({ modelValue: value as number }),
+    },
+  })
+  const input = stepper.get('input')
+  return { stepper, input, entered: () => (stepper.emitted('update:modelValue') ?? []).flat() }
+}
+
+it.each([2, 0])(
+  'leaves a number of 5 alone when only %i are left, until the person counts down',
+  async left => {
+    const { stepper, input, entered } = mountStepper(5, 9)
+    await stepper.setProps({ max: left })
+    await input.trigger('focus')
+    await input.trigger('blur')
+    await stepper.get('[aria-label=增加]').trigger('click')
+    expect(entered()).toEqual([])
+    expect(input.element.value).toBe('5')
+
+    await stepper.get('[aria-label=减少]').trigger('click')
+    await flushPromises()
+    expect(entered()).toEqual([left])
+    expect(input.element.value).toBe(String(left))
+  },
+)
+
+it('takes no typed number beyond its limit, however often it is typed', async () => {
+  const { input, entered } = mountStepper(1, 999)
+  for (const _ of [1, 2]) {
+    await input.setValue('1200')
+    await flushPromises()
+    expect(input.element.value).toBe('999')
+  }
+  expect(entered()).toEqual([999])
+})

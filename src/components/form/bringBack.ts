@@ -1,0 +1,28 @@
+type Values = Record<string, unknown>
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const isObject = (value: unknown): value is Values =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/**
+ * Writes into a form, or into the models that it consists of, what the person had changed in it since it was `opened`.
+ * Where the form is about a record, whatever that has got since is newer, and stands.
+ */
+export function bringBack(
+  entered: Values,
+  opened: Values,
+  form: Values,
+  isRecord: boolean,
+  hasModels = true,
+) {
+  for (const [name, value] of Object.entries(entered)) {
+    const [before, present] = [opened[name], form[name]]
+    if (isSame(value, before)) continue
+    if (hasModels && isObject(value) && isObject(present))
+      bringBack(value, isObject(before) ? before : {}, present, isRecord, false)
+    else if (isRecord && !isSame(present, before)) continue
+    // The page may hold a list by itself.
+    else if (Array.isArray(present) && Array.isArray(value)) present.splice(0, present.length, ...value)
+    else form[name] = value
+  }
+}

@@ -1,0 +1,30 @@
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
+import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
+import repair from '@/pages/repair/index.vue'
+import { answerPage } from '@/router'
+import { topPage } from '@/runtime'
+
+enableAutoUnmount(afterEach)
+
+it('asks again for the device of a request when it could not be looked up', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answers: Record<string, unknown> = { '/12': refusal }
+  startTestBackend(answers)
+  const address = '/pages/index/outrepair/newrepair/new-repair?assetId=12'
+  const { view, tap } = await openTestPage(newOutRepair, address)
+  answers['/12'] = { id: 3, assetId: 12, deviceName: '立式加工中心', assetNumber: 'LL-004' }
+  await tap('加载失败，点击重试')
+  expect(view.get('.device-choose').text()).toContain('设备名称：立式加工中心设备编号：LL-004')
+})
+
+it('lets a company name the type of a machine that has no record', async () => {
+  startTestBackend({ quickRepairFlag: 1 })
+  const { view, tap } = await openTestPage(repair, '/pages/repair/index?repServType=2')
+  await tap('点此快速添加')
+  answerPage('quicklyDeviceType', { id: 302, dicName: '立式加工中心', ...topPage.value!.query })
+  await flushPromises()
+  expect(view.get('.device-choose').text()).toContain('设备分类：立式加工中心')
+})
