@@ -1,105 +1,96 @@
-import { readFileSync } from 'node:fs'
-import { demoPhones, expect, signedOut as test, signIn } from './journey'
+import { openChat, openMessages } from './conversation'
+import { demoPhones, expect, signedOut, signIn, signInByHand } from './journey'
+import { onPhone as test, type NativePhone } from './nativePhone'
+import { back, button, onTop, speak } from './screen'
 
-const bridge = readFileSync(
-  'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js',
-  'utf8',
-)
-
-interface Call {
-  callbackId: string
-  pluginId: string
-  methodName: string
-  options: { key: string; value: string; prefixedKey: string; data: string; eventName?: string }
+const callsOf = (phone: NativePhone, name: string) => phone.calls.filter(call => call.name === name)
+/** Somebody has used the app before: he has agreed to its terms and seen its guide. */
+const acquaint = ({ preferences }: NativePhone) => {
+  for (const key of ['privacyAgreed', 'workbenchKey']) preferences.set(key, 'true')
 }
 
-interface Phone {
-  /** Set by the bridge. */
-  Capacitor: { fromNative: (answer: object) => void; PluginHeaders: object[] }
-  androidBridge: { postMessage: (call: string) => void }
-  calls: string[]
-  pressBack: () => void
-}
-
-/** Stands in for the Android side of the app: keeps what is stored and notes what else is asked of the phone. */
-function startPhone() {
-  const phone = window as unknown as Phone
-  const answer = (call: Call, data: object) =>
-    setTimeout(() => phone.Capacitor.fromNative({ ...call, success: true, save: true, data }))
-  const keychain = 'capacitor-storage_'
-  const stores: Record<string, (options: Call['options']) => unknown> = {
-    keys: () => ({ keys: Object.keys(sessionStorage).filter(key => !key.startsWith(keychain)) }),
-    get: ({ key }) => ({ value: sessionStorage.getItem(key) }),
-    set: ({ key, value }) => sessionStorage.setItem(key, value),
-    remove: ({ key }) => sessionStorage.removeItem(key),
-    internalGetItem: ({ prefixedKey }) => ({ data: sessionStorage.getItem(prefixedKey) }),
-    internalSetItem: ({ prefixedKey, data }) => sessionStorage.setItem(prefixedKey, data),
-  }
-  phone.calls = []
-  phone.androidBridge = {
-    postMessage(text) {
-      const call = JSON.parse(text) as Call
-      const { pluginId, methodName, options } = call
-      phone.calls.push(`${pluginId}.${methodName}`)
-      if (options?.eventName === 'backButton') phone.pressBack = () => answer(call, {})
-      if (methodName !== 'addListener') answer(call, (stores[methodName]?.(options) as object) || {})
-    },
-  }
-}
-
-function announcePlugins() {
-  const plugins = {
-    Preferences: ['keys', 'get', 'set', 'remove'],
-    SecureStorage: ['internalGetItem', 'internalSetItem'],
-    App: ['minimizeApp'],
-    SplashScreen: ['hide'],
-    StatusBar: ['setStyle'],
-    ScreenOrientation: ['lock'],
-  }
-  ;(window as unknown as Phone).Capacitor.PluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
-    name,
-    methods: [
-      ...methods.map(method => ({ name: method, rtype: 'promise' })),
-      { name: 'addListener', rtype: 'callback' },
-    ],
-  }))
-}
-
-test('an Android phone asks for consent once, and its back button closes pages', async ({ page }) => {
-  await page.addInitScript(startPhone)
-  await page.addInitScript(bridge)
-  await page.addInitScript(announcePlugins)
-  const calls = () => page.evaluate(() => (window as unknown as Phone).calls)
-  const pressBack = () => page.evaluate(() => (window as unknown as Phone).pressBack())
-
+test('asks for consent once, and the back button closes pages', async ({ page, phone }) => {
   await page.goto('/')
-  await page.getByRole('button', { name: '同意并接受' }).tap()
+  await button(page, '同意并接受').tap()
   await expect(page.getByText('欢迎登录')).toBeVisible()
   await page.reload()
   await expect(page.getByText('欢迎登录')).toBeVisible()
-  expect(await calls()).toEqual(
-    expect.arrayContaining(['ScreenOrientation.lock', 'StatusBar.setStyle', 'SplashScreen.hide']),
-  )
+  for (const name of ['ScreenOrientation.lock', 'SplashScreen.hide'])
+    await expect.poll(() => callsOf(phone, name)).not.toEqual([])
 
-  await page.getByRole('button', { name: '立即注册快速报修' }).tap()
+  await button(page, /立即注册快速报修/).tap()
   await expect(page).toHaveURL(/register\/tip/)
-  await pressBack()
+  await phone.emit('App.backButton')
   await expect(page).toHaveURL(/phone-login/)
-  expect(await calls()).not.toContain('App.minimizeApp')
-  await pressBack()
-  await expect.poll(calls).toContain('App.minimizeApp')
+  expect(callsOf(phone, 'App.minimizeApp')).toEqual([])
+  await phone.emit('App.backButton')
+  await expect.poll(() => callsOf(phone, 'App.minimizeApp')).toHaveLength(1)
 })
 
-test('the app runs in a web view of early 2022', async ({ page }) => {
+test('writes down what somebody says to it', async ({ page, phone }) => {
+  acquaint(phone)
+  await signInByHand(page, demoPhones.company)
+  await button(page, '内部报修').tap()
+  await speak(page)
+  await expect(onTop(page).getByPlaceholder('请简要描述设备故障内容')).toHaveValue(/主轴/)
+})
+
+test('keeps a session whole, and leaves it to nobody who installs the app anew', async ({ page, phone }) => {
+  acquaint(phone)
+  await signInByHand(page, demoPhones.admin)
+  await expect(page).toHaveURL(/admin\/home/)
+  await expect.poll(() => [...phone.keychain.values()].join()).toContain('accessToken')
+
+  // The keychain can't be read for a moment.
+  const readKeychain = phone.answers['SecureStorage.internalGetItem']!
+  phone.answers['SecureStorage.internalGetItem'] = () => Promise.reject(new Error('Locked'))
+  await page.reload()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+  phone.answers['SecureStorage.internalGetItem'] = readKeychain
+  await page.reload()
+  await expect(page).toHaveURL(/admin\/home/)
+
+  // Deleting the app takes the preferences with it.
+  phone.preferences.clear()
+  await page.reload()
+  await button(page, '同意并接受').tap()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+})
+
+test('reports an attendant who tells only roughly where he is', async ({ page, phone }) => {
+  acquaint(phone)
+  const granted = { location: 'denied', coarseLocation: 'granted' }
+  Object.assign(phone.answers, {
+    'Geolocation.checkPermissions': () => granted,
+    'Geolocation.requestPermissions': () => granted,
+    'Geolocation.getCurrentPosition': () => ({ coords: { longitude: 119.95, latitude: 31.71 } }),
+  })
+  await signInByHand(page, demoPhones.admin)
+  await button(page, '工作中').tap()
+  const requests = () => callsOf(phone, 'CapacitorHttp.request').map(({ options }) => options.url)
+  await expect.poll(requests).toContainEqual(expect.stringContaining('update/position'))
+  // Asking for more would have the phone ask him anew each time.
+  const [question] = callsOf(phone, 'Geolocation.getCurrentPosition')
+  expect(question!.options).toMatchObject({ enableHighAccuracy: false })
+})
+
+signedOut('the app runs in a web view of 2021', async ({ page }) => {
   await page.addInitScript(() => {
     const lacking = ['toReversed', 'toSorted', 'toSpliced', 'with', 'findLast', 'findLastIndex']
     for (const name of lacking) delete (Array.prototype as unknown as Record<string, unknown>)[name]
+    delete (Object as Partial<ObjectConstructor>).hasOwn
     delete (AbortSignal as Partial<typeof AbortSignal>).timeout
+    delete (AbortSignal.prototype as Partial<AbortSignal>).throwIfAborted
+    delete (AbortSignal.prototype as { reason?: unknown }).reason
   })
   await signIn(page, demoPhones.company)
   await page.goto('/')
   await page.getByText('待点检').tap()
-  await expect(page.getByRole('button', { name: '开始执行' })).not.toHaveCount(0)
-  await page.getByRole('button', { name: '返回' }).tap()
+  await expect(button(page, '开始执行')).not.toHaveCount(0)
+  await back(page)
   await expect(page.getByText('我的操作')).toBeVisible()
+  await openMessages(page)
+  await openChat(page, '戈向阳')
 })

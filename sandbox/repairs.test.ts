@@ -1,13 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/common/api'
 import * as service from '@/common/service'
 import { startTestSandbox } from './testSandbox'
 import { demoPhones } from './world/users'
-
-vi.mock('@/platform/uploader', () => ({
-  readLocalFile: async () => new Blob(['content'], { type: 'image/jpeg' }),
-  uploadForm: async () => 200,
-}))
 
 let sandbox: ReturnType<typeof startTestSandbox>
 
@@ -16,7 +11,7 @@ beforeEach(() => void (sandbox = startTestSandbox()))
 /** 甘雨桐 reports, 周启衡 decides, 方志衡 repairs. */
 const phones = { reporter: '13800000129', manager: demoPhones.company, repairman: '13800000101' }
 
-const photo = { url: 'blob:photo' }
+const photo = { url: 'https://files/2.jpg' }
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString().slice(0, 16).replace('T', ' ')
 
 /** What waits for a person, and how many messages he has not read. */

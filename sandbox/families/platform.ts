@@ -81,9 +81,15 @@ export function platform({ app, world, control, serve }: Backend) {
   // Speech recognition hears one of the usual complaints.
   const sentences = ['主轴转动时有异响，加工面有振纹', '液压站漏油，油压上不去', '换刀时刀库卡住，无法回零']
   let heard = 0
-  app.post('/stream/v1/asr', context =>
-    context.json({ status: 20000000, message: 'SUCCESS', result: sentences[heard++ % sentences.length] }),
-  )
+  app.post('/stream/v1/asr', async context => {
+    const isRecording = (await context.req.text()).startsWith('RIFF')
+    if (!isRecording) return context.json({ status: 40000004, message: 'UNSUPPORTED_FORMAT' }, 400)
+    return context.json({
+      status: 20000000,
+      message: 'SUCCESS',
+      result: sentences[heard++ % sentences.length],
+    })
+  })
 
   const articles = {
     ...agreements,

@@ -1,6 +1,6 @@
 /*
- * Phones without an app store keep the web view that they came with. What the app uses and one of early 2022 (Chrome 98,
- * iOS 15.4) lacks stands here.
+ * Phones without an app store keep the web view that they came with. What the app uses and the oldest that it runs in lack,
+ * Chrome 92 and iOS 15.4, stands here.
  */
 
 type Test = (value: unknown, index: number, list: unknown[]) => unknown
@@ -42,8 +42,14 @@ for (const [name, value] of Object.entries(methods)) {
     Object.defineProperty(Array.prototype, name, { value, writable: true, configurable: true })
 }
 
+Object.hasOwn ??= (record, key) => Object.prototype.hasOwnProperty.call(record, key)
+
 AbortSignal.timeout ??= milliseconds => {
   const controller = new AbortController()
   setTimeout(() => controller.abort(new DOMException('Timed out', 'TimeoutError')), milliseconds)
   return controller.signal
+}
+
+AbortSignal.prototype.throwIfAborted ??= function () {
+  if (this.aborted) throw this.reason ?? new DOMException('Aborted', 'AbortError')
 }

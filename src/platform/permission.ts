@@ -39,8 +39,9 @@ async function askByUse(constraints: MediaStreamConstraints): Promise<Permission
 async function askForLocation(): Promise<PermissionAnswer> {
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
-    const { location } = await Geolocation.requestPermissions()
-    return location === 'granted' || location === 'denied' ? location : 'refused'
+    const { location, coarseLocation } = await Geolocation.requestPermissions()
+    if (location === 'granted' || coarseLocation === 'granted') return 'granted'
+    return location === 'denied' ? 'denied' : 'refused'
   } catch {
     // The phone's location service is off.
     return 'denied'
@@ -56,11 +57,12 @@ export async function requestPermission(kind: PermissionKind): Promise<Permissio
   return askBrowser(name)
 }
 
-/** Whether the phone would tell the app its position. */
+/** Whether the phone would tell the app its position, if only an approximate one. */
 export async function isLocationEnabled() {
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
-    return (await Geolocation.checkPermissions()).location !== 'denied'
+    const { location, coarseLocation } = await Geolocation.checkPermissions()
+    return location !== 'denied' || coarseLocation !== 'denied'
   } catch {
     return !isNative
   }

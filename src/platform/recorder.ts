@@ -1,3 +1,5 @@
+import collector from './soundCollector.js?url&no-inline'
+
 /** What a recording becomes. */
 export interface SoundFormat {
   sampleRate: number
@@ -42,40 +44,76 @@ function encodeWav(samples: Float32Array) {
 
 const wav: SoundFormat = { sampleRate, encode: encodeWav }
 
-/** Starts to record; rejects with `NotAllowedError` when the person or the phone refuses the microphone. */
+/**
+ * Takes away the tones that are too high for a sample rate: they would come back as lower ones in the middle of the
+ * voice.
+ */
+function createFilters(context: AudioContext, sampleRate: number) {
+  const frequency = sampleRate * 0.44
+  // Together, and measured in decibels, these two let everything below pass evenly.
+  return [-5.33, 2.32].map(Q => new BiquadFilterNode(context, { type: 'lowpass', frequency, Q }))
+}
+
+/** Brings a sound to another sample rate. */
+async function resample(samples: Float32Array<ArrayBuffer>, from: number, to: number) {
+  const context = new OfflineAudioContext(1, Math.ceil((samples.length * to) / from), to)
+  const sound = context.createBuffer(1, samples.length, from)
+  sound.copyToChannel(samples, 0)
+  const source = new AudioBufferSourceNode(context, { buffer: sound })
+  source.connect(context.destination)
+  source.start()
+  return (await context.startRendering()).getChannelData(0)
+}
+
+function join(pieces: readonly Float32Array[]) {
+  const whole = new Float32Array(pieces.reduce((length, piece) => length + piece.length, 0))
+  let start = 0
+  for (const piece of pieces) {
+    whole.set(piece, start)
+    start += piece.length
+  }
+  return whole
+}
+
+/**
+ * Starts to record; rejects with `NotAllowedError` when the person or the phone refuses the microphone. The samples are
+ * collected as they come: an iPhone can't always decode what its own `MediaRecorder` makes.
+ */
 export async function startRecorder(format = wav): Promise<Recorder> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
   const context = new AudioContext()
-  const analyser = context.createAnalyser()
-  analyser.fftSize = 512
-  context.createMediaStreamSource(stream).connect(analyser)
-  const wave = new Float32Array(analyser.fftSize)
-
-  const recorder = new MediaRecorder(stream)
-  const pieces: Blob[] = []
-  recorder.ondataavailable = ({ data }) => pieces.push(data)
-  // A phone call may end the recording before the person does.
-  const ended = new Promise(resolve => (recorder.onstop = resolve))
-  recorder.start()
+  const pieces: Float32Array[] = []
 
   function release() {
-    if (recorder.state !== 'inactive') recorder.stop()
     for (const track of stream.getTracks()) track.stop()
     void context.close()
   }
 
+  try {
+    await context.audioWorklet.addModule(collector)
+    const node = new AudioWorkletNode(context, 'sound-collector', {
+      channelCount: 1,
+      channelCountMode: 'explicit',
+    })
+    node.port.addEventListener('message', ({ data }: MessageEvent<Float32Array>) => pieces.push(data))
+    node.port.start()
+    // Only what leads to the speaker is sure to run; the collector itself stays silent.
+    const line = [...createFilters(context, format.sampleRate), node, context.destination]
+    line.reduce<AudioNode>((from, to) => from.connect(to), context.createMediaStreamSource(stream))
+  } catch (error) {
+    release()
+    throw error
+  }
+
   return {
     getLevel() {
-      analyser.getFloatTimeDomainData(wave)
-      return Math.min(1, Math.sqrt(wave.reduce((sum, value) => sum + value * value, 0) / wave.length) * 4)
+      const latest = join(pieces.slice(-4))
+      const power = latest.reduce((sum, value) => sum + value * value, 0) / (latest.length || 1)
+      return Math.min(1, Math.sqrt(power) * 4)
     },
     async stop() {
       release()
-      await ended
-      const recorded = await new Blob(pieces).arrayBuffer()
-      // Decoding brings the sound to the sample rate of the context that decodes it.
-      const sound = await new OfflineAudioContext(1, 1, format.sampleRate).decodeAudioData(recorded)
-      return format.encode(sound.getChannelData(0))
+      return format.encode(await resample(join(pieces), context.sampleRate, format.sampleRate))
     },
     cancel: release,
   }

@@ -39,6 +39,7 @@ describe('on a phone', () => {
       SecureStorage: {
         get: async (entry: string) => keychain.get(entry) ?? null,
         set: async (entry: string, value: object) => keychain.set(entry, structuredClone(value)),
+        clear: async () => keychain.clear(),
       },
     }))
   })
@@ -62,12 +63,16 @@ describe('on a phone', () => {
     expect(lies(keychain)).toBe(false)
   })
 
-  it('leaves a token alone that an iPhone has kept from an earlier installation', async () => {
+  it('gives nobody the token that an iPhone has kept from an earlier installation', async () => {
     await loadStorage()
     signIn()
     await settle()
     preferences.clear()
-    await loadStorage()
-    expect(storage.get('accessToken')).toBeUndefined()
+    for (const start of ['first', 'second']) {
+      await loadStorage()
+      expect(storage.get('accessToken'), start).toBeUndefined()
+      storage.set('privacyAgreed', true, { until: 'uninstall' })
+      await settle()
+    }
   })
 })

@@ -65,8 +65,9 @@ async function nativeBackend(): Promise<Backend> {
         keys.map(async key => [key, (await Preferences.get({ key })).value ?? ''] as [string, string]),
       )
       plain = new Set(keys)
+      if (keys.length) secrets = ((await opening) ?? {}) as typeof secrets
       // An iPhone keeps its keychain when the app is deleted, and whoever installs it again may be somebody else.
-      secrets = keys.length ? (((await opening) ?? {}) as typeof secrets) : {}
+      else await keychain?.SecureStorage.clear().catch(memoryOnly)
       return [...values, ...Object.entries(secrets)]
     },
     write(key, value, isSecret) {

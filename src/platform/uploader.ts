@@ -3,6 +3,9 @@ import { Capacitor } from '@capacitor/core'
 /** How long an upload may stand still. */
 const timeout = 60_000
 
+/** Bytes a millisecond that a slow network carries, for uploads that tell no progress. */
+const slowest = 32
+
 interface FormUpload {
   url: string
   /** Form fields, sent before the file. Without them the file itself is put there. */
@@ -38,28 +41,34 @@ function toForm(fields: Record<string, string>, file: File) {
 }
 
 function post({ url, fields, file, headers = {}, onProgress, signal }: FormUpload, methods?: RequestMethods) {
+  let timer: ReturnType<typeof setTimeout>
   return new Promise<number>((resolve, reject) => {
     if (signal?.aborted) throw signal.reason
     // fetch() tells nothing about the progress of an upload.
     const request = new XMLHttpRequest()
     const { open, setRequestHeader, send, abort } = methods ?? request
+    function stop(reason: unknown) {
+      reject(reason as Error)
+      abort.call(request)
+    }
+    // The phone's own client would wait for ever.
+    function limit(milliseconds: number) {
+      clearTimeout(timer)
+      timer = setTimeout(stop, milliseconds, new Error('The upload took too long'))
+    }
     open.call(request, fields ? 'POST' : 'PUT', url, true)
-    request.timeout = timeout
     for (const [name, value] of Object.entries(headers)) setRequestHeader.call(request, name, value)
-    const start = performance.now()
     request.upload.addEventListener('progress', ({ loaded, total }) => {
-      request.timeout = performance.now() - start + timeout
+      limit(timeout)
       onProgress?.(loaded / total)
     })
     request.addEventListener('load', () => resolve(request.status))
     request.addEventListener('error', () => reject(new Error('The upload got no answer')))
-    request.addEventListener('timeout', () => reject(new Error('The upload took too long')))
-    signal?.addEventListener('abort', () => {
-      abort.call(request)
-      reject(signal.reason as Error)
-    })
+    signal?.addEventListener('abort', () => stop(signal.reason))
+    const isSilent = webMethods && !methods
+    limit(isSilent ? timeout + file.size / slowest : timeout)
     send.call(request, fields ? toForm(fields, file) : file)
-  })
+  }).finally(() => clearTimeout(timer))
 }
 
 /** Sends one file and answers the HTTP status; rejects when no answer comes. */

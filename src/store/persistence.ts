@@ -36,6 +36,5 @@ export function restoreState() {
 /** For the end of a session: the next user starts with fresh stores. Only the one named keeps what it holds. */
 export function forgetState(kept: string) {
   saved = {}
-  storage.remove('state')
   for (const store of stores) if (store.$id !== kept) store.$reset()
 }

@@ -1,5 +1,6 @@
 import { showLoading, toast } from '@/runtime/feedback'
 import { markPage } from '@/runtime/openPages'
+import { fetchText } from '@/platform/fetchText'
 import { storage } from '@/platform/storage'
 import { parseJson, readAnswer } from './readAnswer'
 import { requestConfig } from './requestConfig'
@@ -171,23 +172,11 @@ export class HttpPath {
     data: Record<string, unknown>,
     headers: Record<string, string>,
   ) {
-    // The phone's own HTTP client, which stands in for fetch there, takes no signal.
-    const timeout = AbortSignal.timeout(requestConfig.timeout)
-    const expired = new Promise<never>((_, reject) =>
-      timeout.addEventListener('abort', () => reject(timeout.reason as Error)),
-    )
-    const receive = async () => {
-      const response = await fetch(method === 'GET' ? addQuery(url, data) : url, {
-        method,
-        headers,
-        body: method === 'GET' ? undefined : encodeBody(data, headers['Content-Type'] ?? ''),
-        signal: timeout,
-      })
-      return { status: response.status, text: await response.text() }
-    }
-    let answer: Awaited<ReturnType<typeof receive>>
+    let answer: Awaited<ReturnType<typeof fetchText>>
     try {
-      answer = await Promise.race([receive(), expired])
+      const body = method === 'GET' ? undefined : encodeBody(data, headers['Content-Type'] ?? '')
+      const address = method === 'GET' ? addQuery(url, data) : url
+      answer = await fetchText(address, { method, headers, body }, requestConfig.timeout)
     } catch (error) {
       throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
     }

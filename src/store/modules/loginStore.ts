@@ -75,11 +75,11 @@ const noSession = () => ({
   adminApproveCount: 0,
 })
 
-/** Mirrors a part of the session, for the next start of the app. */
-const keep = (key: string, value: unknown) => storage.set(key, value, { until: 'signOut' })
-/** The same for what holds a token. */
-const keepSecret = (key: string, value: unknown) =>
-  storage.set(key, value, { until: 'signOut', isSecret: true })
+/**
+ * Mirrors a part of the session, for the next start of the app. All of it lies with the tokens: a phone that can't read
+ * those once would otherwise take the role from the session that it finds the next time.
+ */
+const keep = (key: string, value: unknown) => storage.set(key, value, { until: 'signOut', isSecret: true })
 
 export const useLoginStore = defineStore('loginStore', {
   state: () => ({
@@ -111,18 +111,19 @@ export const useLoginStore = defineStore('loginStore', {
   actions: {
     setLoginInfo({ userInfo, accessToken }: LoginInfo) {
       this.userInfo = { ...this.userInfo, ...userInfo }
-      keepSecret('userInfo', this.userInfo)
+      keep('userInfo', this.userInfo)
       if (accessToken) {
         this.accessToken = accessToken
-        keepSecret('accessToken', accessToken)
+        keep('accessToken', accessToken)
       }
       this.hasLogin = true
     },
     /** Ends the session in both systems. What one user left in the app must not meet the next one. */
     clearLoginInfo() {
       Object.assign(this, noSession())
-      forgetState(this.$id)
+      // Some stores begin with what is stored.
       storage.end('signOut')
+      forgetState(this.$id)
       showPhoneBadge(0)
     },
     /** Makes the sign-in to one of the systems the session. */
@@ -152,11 +153,11 @@ export const useLoginStore = defineStore('loginStore', {
     },
     setCompanyLoginInfo(info: LoginInfo) {
       this.companyLoginInfo = info
-      keepSecret('companyLoginInfo', info)
+      keep('companyLoginInfo', info)
     },
     setAdminLoginInfo(info: LoginInfo) {
       this.adminLoginInfo = info
-      keepSecret('adminLoginInfo', info)
+      keep('adminLoginInfo', info)
     },
     setBtnPermission(permission: Record<string, MenuResource>) {
       this.btnPermission = permission

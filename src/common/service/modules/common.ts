@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import { coverDeviceStatus, formatRunState, formatWarnLabel, removeNullOrEmpty } from '@/common/help'
 import { getReparTypeName, initDictionaryData } from '@/common/utils'
 import { platform } from '@/platform/device'
+import { fetchText } from '@/platform/fetchText'
 import {
   areNotificationsEnabled,
   canOpenSettings,
@@ -121,13 +122,14 @@ export const checkAppVersion = async () => {
 /** Has a recording recognised by the speech service, whose answer holds the sentence as `result` of a JSON text. */
 export async function recognizeVoiceToText(path: string, token?: string) {
   const { host, appKey, fallbackToken } = settings.speech
-  const response = await fetch(`${host}/stream/v1/asr?appkey=${encodeURIComponent(appKey)}`, {
-    method: 'POST',
-    headers: { 'X-NLS-Token': token || fallbackToken, 'Content-Type': 'application/octet-stream' },
-    body: await readLocalFile(path),
-    signal: AbortSignal.timeout(60_000),
-  })
-  return { statusCode: response.status, data: await response.text() }
+  // A phone's own HTTP client takes files, but no other blobs.
+  const body = new File([await readLocalFile(path)], 'recording', { type: 'application/octet-stream' })
+  const { status, text } = await fetchText(
+    `${host}/stream/v1/asr?appkey=${encodeURIComponent(appKey)}`,
+    { method: 'POST', headers: { 'X-NLS-Token': token || fallbackToken }, body },
+    60_000,
+  )
+  return { statusCode: status, data: text }
 }
 
 async function offerSettings(permission: string, open: () => unknown) {

@@ -1,59 +1,23 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { uploadForm } from '@/platform/uploader'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { getRepairApprover, inHouse } from './repair'
 
-vi.mock('@/platform/uploader', () => ({
-  readLocalFile: async () => new Blob(['content'], { type: 'image/jpeg' }),
-  uploadForm: vi.fn(),
-}))
-
-beforeEach(() => void vi.mocked(uploadForm).mockReset().mockResolvedValue(200))
-
 const { repair, maintenance } = inHouse
 
-const signature = { host: 'https://files', dir: '7' }
 const form = { subCode: 1, assetId: 5, haltFlag: '1', subtype: '1', faultDesc: '异响', voiceFiles: [] }
-const picked = { url: 'blob:photo', name: 'photo.jpg' }
-const stored = { url: 'https://files/1.jpg' }
-const uploaded = { viewPath: expect.stringMatching('^https://files/7/'), archivePath: expect.any(String) }
+const address = 'https://files/1.jpg'
+const picture = { type: 0, url: address, viewPath: address, archivePath: address, fileName: '1.jpg' }
+const stored = { viewPath: address, archivePath: address }
 
 it.each([
-  ['new repair order as the form gives them', repair.post, 'POST /repair/api/repair/save', [stored, picked]],
-  [
-    'new maintenance order uploaded',
-    maintenance.post,
-    'POST /repair/api/maintenance/save',
-    [{ viewPath: stored.url }, uploaded],
-  ],
-  [
-    'changed repair order uploaded where they are new',
-    repair.put,
-    'PUT /repair/api/repair/update',
-    [{ viewPath: stored.url }, uploaded],
-  ],
-])('sends the pictures of a %s', async (_, send, line, files) => {
-  const requests = startTestBackend({ '/getToken': signature })
-  await send({ ...form, files: [stored, picked] })
-  expect(requests.at(-1)).toEqual({ line, body: { ...form, files } })
-})
-
-it('sends no order whose pictures could not be stored', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  vi.mocked(uploadForm).mockResolvedValue(403)
-  const requests = startTestBackend({ '/getToken': signature })
-  await expect(repair.put({ ...form, id: 7, files: [picked] })).rejects.toThrow()
-  const record = {
-    id: 7,
-    repairTypeId: 1,
-    repairType: '',
-    faultLevelId: 2,
-    faultLevel: '',
-    repRecordDesc: '',
-  }
-  await expect(maintenance.complete({ ...record, files: [picked] })).rejects.toThrow()
-  expect(requests.every(({ line }) => line.endsWith('/getToken'))).toBe(true)
+  ['new repair order as the form gives them', repair.post, 'POST /repair/api/repair/save', picture],
+  ['new maintenance order', maintenance.post, 'POST /repair/api/maintenance/save', stored],
+  ['changed repair order', repair.put, 'PUT /repair/api/repair/update', stored],
+])('sends the pictures of a %s', async (_, send, line, file) => {
+  const requests = startTestBackend({})
+  await send({ ...form, files: [picture] })
+  expect(requests).toEqual([{ line, body: { ...form, files: [file] } }])
 })
 
 it.each([

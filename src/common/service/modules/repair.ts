@@ -5,28 +5,20 @@ import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { displayed, rows } from '../display'
 import { existing } from '../existing'
-import { withSpinner } from '../withSpinner'
 import { getBillModel } from './approve'
 import { inspections } from './inspections'
 
 /* In-house orders: repair and maintenance run the same course through twin operations. */
 
-/** A picture of a form: on the phone, or in object storage already. */
+/** A picture of a form, which stores it as soon as it is picked. */
 export type FormPicture = Partial<api.UploadedFile> & { url?: string }
 
 type OrderForm = Omit<api.RepairOrderForm, 'files'> & { files: FormPicture[] }
 type CompletionForm = Omit<api.CompletionForm, 'files'> & { files: FormPicture[] }
 
-/** Uploads the pictures that still lie on the phone, behind those that are stored. */
-async function storePictures(files: readonly FormPicture[]) {
-  const isStored = ({ url }: FormPicture) => url!.startsWith('http')
-  const pictures = files.filter(({ url }) => url)
-  const picked = pictures.filter(file => !isStored(file))
-  return [
-    ...pictures.filter(isStored).map(({ url, archivePath }) => ({ viewPath: url, archivePath })),
-    ...(picked.length ? await api.uploadFile({ fileList: picked }) : []),
-  ]
-}
+/** What the server keeps of them. */
+const toStored = (files: readonly FormPicture[]) =>
+  files.filter(({ url }) => url).map(({ url, archivePath }) => ({ viewPath: url, archivePath }))
 
 const maintenanceSubtype = 2
 
@@ -34,14 +26,14 @@ const maintenanceSubtype = 2
 interface Kind {
   type: (typeof billTypeEnu)['repair' | 'maintenance']
   server: typeof api.inHouse.repair
-  /** The form of a new order leaves its pictures on the phone. */
-  storesPictures?: boolean
+  /** The server takes the pictures of a new order as the form gives them. */
+  takesFormPictures?: boolean
   /** Cards of the list name the department. */
   showsDepartment?: boolean
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-function operations({ type, server, storesPictures, showsDepartment }: Kind) {
+function operations({ type, server, takesFormPictures, showsDepartment }: Kind) {
   const { word } = documentKind(type)!
   const times = ({ createdTime, repExpEndTime }: api.RepairOrderRow) =>
     rows({
@@ -78,16 +70,12 @@ function operations({ type, server, storesPictures, showsDepartment }: Kind) {
         imageList: (draft.fileArchives ?? []).map(({ viewPath }) => ({ url: viewPath })),
       }
     },
-    post: withSpinner(async ({ files, ...form }: OrderForm) =>
-      server.post({ ...form, files: storesPictures ? await storePictures(files) : files }),
-    ),
-    put: withSpinner(async ({ files, ...form }: OrderForm) =>
-      server.put({ ...form, files: await storePictures(files) }),
-    ),
+    post: ({ files, ...form }: OrderForm) =>
+      server.post({ ...form, files: takesFormPictures ? files : toStored(files) }),
+    put: ({ files, ...form }: OrderForm) => server.put({ ...form, files: toStored(files) }),
     /** Reports the work as done. */
-    complete: withSpinner(async ({ files, ...record }: CompletionForm) =>
-      server.complete({ ...record, files: await storePictures(files) }),
-    ),
+    complete: ({ files, ...record }: CompletionForm) =>
+      server.complete({ ...record, files: toStored(files) }),
   }
 }
 
@@ -95,12 +83,12 @@ export const inHouse = {
   repair: operations({
     type: billTypeEnu.repair,
     server: api.inHouse.repair,
+    takesFormPictures: true,
     showsDepartment: true,
   }),
   maintenance: operations({
     type: billTypeEnu.maintenance,
     server: api.inHouse.maintenance,
-    storesPictures: true,
   }),
 }
 
