@@ -1,3 +1,4 @@
+import * as api from '@/common/api'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
 import { reLaunch, restart, topPage } from '@/runtime'
@@ -15,6 +16,14 @@ export function endSession() {
   if (userId) void import('@/platform/drafts').then(({ dropDrafts }) => dropDrafts(`${userId}:`))
   login.clearLoginInfo()
   reLaunch(navigateHelper.login)
+}
+
+/** Signs out at once. The backend hears of it afterwards, by the token of the session that has ended. */
+export function signOut() {
+  const { accessToken } = useLoginStore()
+  endSession()
+  const header = { ...api.background, Authorization: `Bearer ${accessToken}` }
+  api.logout(undefined, header).catch(() => {})
 }
 
 /**

@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable } from '@/router'
 import { feedback, reLaunch, startPages, toast, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { expireSession } from './end'
+import { expireSession, signOut } from './end'
 import { chooseSystem, enter, startSession, switchSystem } from './start'
 
 const token = (name: string, fields = {}) => ({
@@ -183,7 +183,7 @@ describe('the end of a session', () => {
       sent.push([new URL(url).pathname, headers.Authorization!])
       return new Promise(() => {})
     })
-    service.logout()
+    signOut()
     expect(topPage.value!.path).toBe(navigateHelper.login)
     expect(sent).toEqual([['/authorization-server/admin/out', 'Bearer c']])
     expect(login).toMatchObject({ hasLogin: false, userInfo: {}, companyLoginInfo: {}, adminLoginInfo: {} })
@@ -219,7 +219,7 @@ describe('the end of a session', () => {
     login.setLoginInfo({ accessToken: 'next' })
     reLaunch(navigateHelper.setting)
     await expect(api.getUserInfo()).rejects.toMatchObject({ code: 40001 })
-    service.logout()
+    signOut()
     const signInPage = topPage.value
     await vi.advanceTimersByTimeAsync(1000)
     expect(topPage.value).toBe(signInPage)

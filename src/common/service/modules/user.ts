@@ -2,7 +2,6 @@ import * as api from '@/common/api'
 import { getDeviceInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { toast } from '@/runtime'
-import { endSession } from '@/session/end'
 import { settings } from '@/settings'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { displayed } from '../display'
@@ -118,12 +117,4 @@ export const changePassword = async (form: api.PasswordChange) => {
   const login = useLoginStore()
   await (login.systemType === 'company' ? api.changePsd(form) : api.adminChangePsd(form))
   login.clearLoginInfo()
-}
-
-/** Signs out at once. The backend hears of it afterwards, by the token of the session that has ended. */
-export function logout() {
-  const { accessToken } = useLoginStore()
-  endSession()
-  const header = { ...api.background, Authorization: `Bearer ${accessToken}` }
-  api.logout(undefined, header).catch(() => {})
 }
