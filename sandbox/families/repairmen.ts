@@ -5,6 +5,7 @@ import type { Backend } from '../backend'
 import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
 import { repairTypes } from '../world/lookups'
+import { workload } from '../world/repairers'
 import { repairsOf } from '../world/repairs'
 import { hoursAgo } from '../world/time'
 import { isWithin } from './places'
@@ -100,6 +101,13 @@ export function repairmen({ world, serve }: Backend) {
 
   /* Repairmen of the platform */
 
+  // Whoever shows one shows how busy he is at the moment.
+  for (const one of world.repairers)
+    Object.defineProperty(one, 'repairOrderCount', {
+      enumerable: true,
+      get: () => workload(world.outRepairs, one).underWay,
+    })
+
   const search = (query: { [field in keyof api.InsiderQuery]?: string }) =>
     world.repairers.filter(
       one =>
@@ -136,12 +144,13 @@ export function repairmen({ world, serve }: Backend) {
 
   serve(api.repairerHomePage, ({ sent }) => {
     const one = findRepairer(sent.userId)
+    const { total, finished } = workload(world.outRepairs, one)
     return {
       ...one,
       teamAreaCode: one.areaCode,
       resumeDetail: {
-        totalCount: 120 + (one.userId % 80),
-        finishedCount: 115 + (one.userId % 75),
+        totalCount: total,
+        finishedCount: finished,
         finishedRate: 0.96,
         onTimeRate: 0.93,
         bestRate: 0.98,

@@ -1,6 +1,8 @@
 import type { Repairer, RepairTeam } from '@/common/api'
-import { company } from './company'
+import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { ownFiles } from '../paths'
+import { company } from './company'
+import type { OutRepair } from './outRepairs'
 
 const teams: [teamName: string, areaCode: string, contactPerson: string][] = [
   ['拓锋机床维修队', '320412', '樊景澄'],
@@ -72,12 +74,40 @@ export const createRepairers = (): PlatformRepairer[] =>
       repairTypes: pick(skills, index, 3),
       tags: pick(praise, index, 2),
       state: index % 4 === 3 ? 0 : 1,
-      repairOrderCount: index % 4,
       outRepairLimit: 3,
       position: around(company.position, index),
       workingYear: 3 + ((index * 5) % 18),
     }
   })
+
+const {
+  wait_repair,
+  transferring,
+  repairing,
+  hang,
+  wait_check,
+  wait_rectify,
+  rectifying,
+  complete,
+  timeout,
+} = outRepairStatusEnu
+const underWay: readonly number[] = [
+  wait_repair,
+  transferring,
+  repairing,
+  hang,
+  wait_check,
+  wait_rectify,
+  rectifying,
+]
+const finished: readonly number[] = [complete, timeout]
+
+/** How much a repairman has taken on, and how far he has got. */
+export function workload(orders: readonly OutRepair[], one: PlatformRepairer) {
+  const taken = orders.filter(({ repairer }) => repairer === one)
+  const count = (states: readonly number[]) => taken.filter(({ state }) => states.includes(state)).length
+  return { total: taken.length, underWay: count(underWay), finished: count(finished) }
+}
 
 export const createTeams = (): RepairTeam[] =>
   teams.map(([teamName, areaCode, contactPerson], index) => ({

@@ -48,11 +48,9 @@ it('names who acted for whom, and ends once it is approved', () => {
 })
 
 it('shows past steps by who decided, and open ones by all who may', () => {
-  const steps = pastSteps([
-    { name: '', approvedUserName: '方志衡', auditTime: '2026-03-01' },
-    { name: '许承泽|邵立群', approvedUserName: '邵立群', ...no },
-    { name: '许承泽|邵立群' },
-  ])
+  const steps = pastSteps(
+    flow([{ name: '许承泽|邵立群', approvedUserName: '邵立群', ...no }, { name: '许承泽|邵立群' }]),
+  )
   expect(steps.map(({ name, result, approvers }) => [name, result, approvers.length])).toEqual([
     ['方志衡', '已发起', 1],
     ['邵立群', '审批失败', 1],

@@ -91,21 +91,33 @@ export function flowSteps(flow: Partial<ApprovalFlowItem> | undefined, options: 
   return [start, ...steps, ...(flow.approveStatus === approved ? [end] : [])]
 }
 
-/** The steps of a past approval, of which the first is its start. */
-export const pastSteps = (steps: readonly ApprovalStep[]) =>
-  steps.map((node, index): FlowStep => {
-    const state = index ? stateOf(node) : started
+/** The steps of a past approval, of which its start is the first. */
+export function pastSteps(flow: ApprovalFlowItem): FlowStep[] {
+  const { createdName, createdPositionsName, createdTime, auditVOS } = flow
+  const start = {
+    name: createdName,
+    position: createdPositionsName,
+    time: createdTime,
+    state: started,
+    result: '已发起',
+    approvers: [{ name: createdName, state: started }],
+    comments: [],
+  }
+  const steps = (auditVOS ?? []).map((node): FlowStep => {
+    const state = stateOf(node)
     const names = node.approvedUserName ? [node.approvedUserName] : (node.name ?? '').split('|')
     return {
       name: names.join(', '),
       position: node.positionsName,
       time: node.auditTime,
       state,
-      result: index ? auditStateMap.label(state)?.title : '已发起',
+      result: auditStateMap.label(state)?.title,
       approvers: names.map(name => ({ name, state })),
       comments: [],
     }
   })
+  return [start, ...steps]
+}
 
 /** The approvers of a step who have not decided yet, as an urge names them. */
 export function openApprovers({ approvedUsers, taskInstances }: ApprovalStep) {

@@ -93,6 +93,17 @@ it.each([
   })
 })
 
+it('leaves the open conversation alone when the person has gone on before the answer', async () => {
+  const { store } = (await openChat())!
+  const setCurrentConversation = vi.spyOn(store, 'setCurrentConversation')
+  const answer = contact(null)
+  navigateTo(navigateHelper.setting)
+  const open = topPage.value
+  await answer
+  expect(setCurrentConversation).not.toHaveBeenCalled()
+  expect(topPage.value).toBe(open)
+})
+
 it('goes back to a conversation page that lies open', async () => {
   navigateTo(`${conversationPage}?displayName=a`)
   const open = topPage.value

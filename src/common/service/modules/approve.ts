@@ -1,26 +1,5 @@
 import * as api from '@/common/api'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { addDisplay, rows } from '../display'
-
-/** The past and running approvals of a document. Their steps begin with the start of the flow. */
-export const getApproveHisList = async (params: Parameters<typeof api.getApproveHisList>[0]) =>
-  addDisplay(await api.getApproveHisList(params), flow => ({
-    contentList: rows({
-      发起人: flow.createdName,
-      最后审批人: flow.approvedUserName,
-      审批完结时间: flow.auditTime,
-      审批失败原因: flow.comments,
-    }),
-    auditVOS: [
-      {
-        name: '',
-        approvedUserName: flow.createdName,
-        positionsName: flow.createdPositionsName,
-        auditTime: flow.createdTime,
-      },
-      ...(flow.auditVOS ?? []),
-    ],
-  }))
 
 /** Where a bill model lists the users of each role. */
 const roleLists = {

@@ -4,6 +4,8 @@ import { ref } from 'vue'
 import type { StockRecord } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import { useLoginStore } from '@/store/modules/loginStore'
+import stockInDetail from '../stock-in/detail.vue'
 import stockInScan from '../stock-in/scan.vue'
 import { useScannedLines } from './useScannedLines'
 
@@ -68,6 +70,14 @@ it('finds the line that each code stands for, also among lines of one spare', as
   ])
 })
 
+it('counts a piece once whose code is typed while it is being checked', async () => {
+  startTestBackend({})
+  const { check, codesOf } = scanned('out', ref([line(1, 'P', { isPrint: 1, num: 2 })]), false)
+  const verdicts = await Promise.all([check('P1'), check('P1')])
+  expect(verdicts.map(({ accepted }) => accepted)).toEqual([true, false])
+  expect(codesOf(line(1, 'P'))).toEqual(['P1'])
+})
+
 it('needs a place for each new kind of spare, even where known ones come in unseen', () => {
   const [known, one, other] = [line(1, 'A'), line(2, '', { state: 1 }), line(3, '', { state: 1 })]
   const { open, place } = scanned('in', ref([known, one, other]), true)
@@ -117,4 +127,49 @@ it('says when a colleague has carried the document out meanwhile', async () => {
   await tap('确定')
   await vi.waitFor(() => expect(view.text()).toContain('该单据已入库'))
   expect(view.text()).not.toContain('确认提交')
+})
+
+it.each([
+  ['0', '扫码入库', '备件码'],
+  ['1', '入库', '已确认'],
+  // The card in a list doesn't say what the warehouse asks for.
+  ['', '入库', '备件码'],
+])('asks for a look at known spares with scanState "%s"', async (scanState, title, caption) => {
+  startTestBackend({
+    '/stockRecord/query/page': { records: [line(1, 'A')] },
+    '/stockIn/query/detail': { state: 13 },
+  })
+  const { view } = await openTestPage(
+    stockInScan,
+    `/pages/admin/spare/stock-in/scan?stockId=9&warehouseId=1&scanState=${scanState}`,
+  )
+  expect(view.findAll('.title-bar .title').at(-1)!.text()).toBe(title)
+  await vi.waitFor(() => expect(view.get('.state').text()).toBe(caption))
+})
+
+it('sends a decision with all that its form holds, were it empty', async () => {
+  const step = { name: '程若溪', executed: true, taskId: 't1', approvedUsers: '9003', taskInstances: [] }
+  const requests = startTestBackend({
+    '/stockRecord/query/page': { records: [] },
+    '/stockIn/query/detail': {
+      state: 11,
+      auditVersion: 2,
+      auditInfo: { approveStatus: 200, auditVOS: [step] },
+    },
+  })
+  useLoginStore().setLoginInfo({ userInfo: { userId: 9003 } })
+  const { view, tap } = await openTestPage(stockInDetail, '/pages/admin/spare/stock-in/detail?id=7')
+  await vi.waitFor(() => expect(view.text()).toContain('同意'))
+  await tap('同意')
+  const sent = requests.find(({ line }) => line.endsWith('/stockRecord/audit'))
+  expect(sent?.body).toEqual({
+    id: '7',
+    taskId: 't1',
+    approveStatus: 400,
+    remark: '',
+    defaultUserList: [],
+    copyUserList: [],
+    files: [],
+    state: 0,
+  })
 })

@@ -78,8 +78,7 @@ export function useScannedLines(
     return refusal
   }
 
-  /** For `scanBarCodes`: finds the line that a code stands for. */
-  async function check(code: string): Promise<ScanVerdict> {
+  async function checkNext(code: string): Promise<ScanVerdict> {
     const named = lines.value.filter(line => line.productCode === code && !isNew(line))
     const line = named.find(one => !isConfirmed(one))
     if (line && isCounted(line)) return refused('已打印物料码，需扫物料码出库', line.productName)
@@ -95,6 +94,18 @@ export function useScannedLines(
     const materialCode = [...codesOf(found), code]
     note(found, { materialCode })
     return accepted(found, `${materialCode.length}/${found.num}`)
+  }
+
+  let latestCheck: Promise<unknown> = Promise.resolve()
+
+  /**
+   * For `scanBarCodes`: finds the line that a code stands for. One that is typed while another is being checked waits,
+   * since it may be the same.
+   */
+  function check(code: string) {
+    const checked = latestCheck.then(() => checkNext(code))
+    latestCheck = checked.catch(() => {})
+    return checked
   }
 
   return {
