@@ -1,13 +1,14 @@
 import type { Id, TodoApproval } from '@/common/api'
 import { pendingTypeEnu } from '@/common/constant/common'
-import { billTypeEnu, documentKind } from '@/common/constant/documents'
+import { billTypeEnu } from '@/common/constant/documents'
 import { deviceStatusEnu } from '@/common/constant/device'
 import { taskItemStatusEnu } from '@/common/constant/plan'
 import { outRepairStatusEnu, repairStatusEnu } from '@/common/constant/repairStatus'
+import { coverApproveTaskTitle } from '@/common/help/modules/codeText'
 import type { Records, User } from './world'
 import { settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
 import { approveRequest, settleWork } from './world/outRepairs'
-import { acceptRepair, approveRepair, canHelp, settleBreak, settleHelp, wordOf } from './world/repairs'
+import { acceptRepair, approveRepair, canHelp, settleBreak, settleHelp } from './world/repairs'
 import { moveStock } from './world/stock'
 
 /** A document that waits for somebody's decision. */
@@ -31,10 +32,10 @@ export interface WaitingDocument {
   decide?: (approved: boolean, reason?: string) => void
 }
 
-type Description = Pick<
-  WaitingDocument,
-  'billType' | 'title' | 'subject' | 'createdBy' | 'createdTime' | 'card'
->
+/** Its title follows from what it is and what it waits for. */
+type Untitled = Omit<WaitingDocument, 'title'>
+
+type Description = Pick<Untitled, 'billType' | 'subject' | 'createdBy' | 'createdTime' | 'card'>
 
 /** New entries of a ledger, a catalogue or a plan: they all wait in one state and go to one of the same two others. */
 function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
@@ -42,7 +43,7 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
   field: K,
   describe: (record: T) => Description,
   approve?: (record: T) => void,
-): WaitingDocument[] {
+): Untitled[] {
   const { pending, enable, refused } = deviceStatusEnu
   return records
     .filter(record => record[field] === pending)
@@ -61,7 +62,6 @@ function newEntries<T extends { id: Id; tenantId: number }, K extends keyof T>(
 const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments }: Records) => [
   ...newEntries(devices, 'state', ({ deviceName, assetNumber, responsible, createdTime }) => ({
     billType: billTypeEnu.device,
-    title: '设备台账待审批',
     subject: `${deviceName}（${assetNumber}）`,
     createdBy: responsible,
     createdTime,
@@ -72,7 +72,6 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
     'planState',
     ({ planName, deviceName, assetNumber, membName, createdTime }) => ({
       billType: billTypeEnu.verification,
-      title: '检定计划待审批',
       subject: planName,
       createdBy: membName,
       createdTime,
@@ -81,7 +80,6 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
   ),
   ...newEntries(plans, 'state', ({ type, planName, device, createdBy, createdTime }) => ({
     billType: type,
-    title: `${documentKind(type)!.word}计划待审批`,
     subject: planName,
     createdBy,
     createdTime,
@@ -94,7 +92,6 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
   })),
   ...newEntries(spares, 'state', ({ productName, productModel, createdBy, createdTime }) => ({
     billType: billTypeEnu.product,
-    title: '备件录入审批',
     subject: `${productName} ${productModel}`,
     createdBy,
     createdTime,
@@ -105,7 +102,6 @@ const waitingEntries = ({ devices, verifications, plans, spares, stockDocuments 
     'state',
     ({ kind, orderNum, reason, applicant, applicationTime }) => ({
       billType: kind === 'in' ? billTypeEnu.stock_in : billTypeEnu.stock_out,
-      title: kind === 'in' ? '备件入库审批' : '备件出库审批',
       subject: `${orderNum}：${reason}`,
       createdBy: applicant,
       createdTime: applicationTime,
@@ -119,13 +115,12 @@ const isFree = (user: User, { plan, members }: InspectionTask) =>
   user.tenantId === plan.tenantId && !user.manager && !members.includes(user)
 
 /** Inspected items that wait for a manager: a worker wants to hand them over, or has preserved them. */
-function waitingItems({ tasks, users }: Records): WaitingDocument[] {
+function waitingItems({ tasks, users }: Records): Untitled[] {
   const { transferring, pendingAcceptance } = taskItemStatusEnu
   const steps = [
     {
       state: transferring,
       pendingType: pendingTypeEnu.transfer,
-      word: '计划转派待审批',
       // Whoever decides in the app names the successor.
       decide: (task: InspectionTask, approved: boolean) =>
         settleTransfer(task, approved ? users.find(user => isFree(user, task)) : undefined),
@@ -133,11 +128,10 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
     {
       state: pendingAcceptance,
       pendingType: pendingTypeEnu.acceptance,
-      word: '结果待验收',
       decide: (task: InspectionTask, approved: boolean) => settleAcceptance(tasks, task, approved),
     },
   ]
-  return steps.flatMap(({ state, word, decide, ...step }) => {
+  return steps.flatMap(({ state, decide, ...step }) => {
     const waiting = tasks.filter(task => task.itemState === state)
     return [...new Set(waiting.map(task => task.plan))].map(plan => {
       const items = waiting.filter(task => task.plan === plan)
@@ -147,7 +141,6 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
         ...step,
         billType: plan.type,
         id: plan.id,
-        title: `${documentKind(plan.type)!.word}${word}`,
         subject: plan.planName,
         tenantId: plan.tenantId,
         createdBy: (transfer?.applicant ?? executor)!.nickname,
@@ -166,29 +159,23 @@ function waitingItems({ tasks, users }: Records): WaitingDocument[] {
   })
 }
 
-type Step = Pick<WaitingDocument, 'pendingType' | 'title' | 'approver' | 'applicant' | 'decide'>
+type Step = Pick<Untitled, 'pendingType' | 'approver' | 'applicant' | 'decide'>
 
-const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
+const waitingRepairs = ({ repairs, users }: Records): Untitled[] =>
   repairs.flatMap(order => {
-    const word = wordOf(order)
     const steps: [due: unknown, step: Step][] = [
       [
         order.state === repairStatusEnu.approving,
         {
           pendingType: pendingTypeEnu.pending,
-          title: `新建${word}待审批`,
           decide: (approved, reason) => approveRepair(order, approved, reason),
         },
       ],
-      [
-        order.state === repairStatusEnu.assigning,
-        { pendingType: pendingTypeEnu.distribution, title: `${word}单待分配` },
-      ],
+      [order.state === repairStatusEnu.assigning, { pendingType: pendingTypeEnu.distribution }],
       [
         order.state === repairStatusEnu.accepting,
         {
           pendingType: pendingTypeEnu.acceptance,
-          title: `${word}单待验收`,
           approver: order.acceptor,
           applicant: order.repairman,
           decide: (approved, reason) => acceptRepair(order, approved, reason),
@@ -198,7 +185,6 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
         order.hangReason,
         {
           pendingType: pendingTypeEnu.hang,
-          title: `${word}单挂起待审批`,
           applicant: order.repairman,
           decide: approved => settleBreak(order, approved),
         },
@@ -207,7 +193,6 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
         order.helpReason,
         {
           pendingType: pendingTypeEnu.support,
-          title: '内部维修协助申请',
           applicant: order.repairman,
           // Whoever decides in the app names the assistants.
           decide: approved =>
@@ -226,21 +211,16 @@ const waitingRepairs = ({ repairs, users }: Records): WaitingDocument[] =>
       }))
   })
 
-const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
+const waitingOutRepairs = ({ outRepairs }: Records): Untitled[] =>
   outRepairs.flatMap(order => {
     const steps: Record<number, Step> = {
       [outRepairStatusEnu.wait_audit]: {
         pendingType: pendingTypeEnu.pending,
-        title: '委外维修审批',
         decide: (approved, reason) => approveRequest(order, approved, reason),
       },
-      [outRepairStatusEnu.wait_assign]: {
-        pendingType: pendingTypeEnu.distribution,
-        title: '指定委外维修验收人',
-      },
+      [outRepairStatusEnu.wait_assign]: { pendingType: pendingTypeEnu.distribution },
       [outRepairStatusEnu.wait_check]: {
         pendingType: pendingTypeEnu.acceptance,
-        title: '委外维修验收',
         decide: (approved, reason) => settleWork(order, approved, reason),
       },
     }
@@ -261,7 +241,7 @@ const waitingOutRepairs = ({ outRepairs }: Records): WaitingDocument[] =>
 function reported(
   order: Records['repairs'][number] | Records['outRepairs'][number],
   card: WaitingDocument['card'],
-): Omit<WaitingDocument, keyof Step | 'billType'> {
+): Omit<Untitled, keyof Step | 'billType'> {
   const { id, tenantId, faultDesc, createdTime, repExpEndTime, repNumber, reporter } = order
   return {
     id,
@@ -277,7 +257,13 @@ function reported(
 const sources = [waitingEntries, waitingItems, waitingRepairs, waitingOutRepairs]
 
 /** Everything that waits for a decision, in all companies. */
-export const waitingDocuments = (world: Records) => sources.flatMap(source => source(world))
+export const waitingDocuments = (world: Records) =>
+  sources
+    .flatMap(source => source(world))
+    .map((document): WaitingDocument => ({
+      ...document,
+      title: coverApproveTaskTitle(document.pendingType, document.billType) ?? '单据待处理',
+    }))
 
 export const approversOf = (world: Records, document: Pick<WaitingDocument, 'approver' | 'tenantId'>) =>
   document.approver

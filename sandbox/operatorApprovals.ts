@@ -1,6 +1,6 @@
 import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
 import { billTypeEnu } from '@/common/constant/documents'
-import { responsibleFor, urgencyName } from './purchaseView'
+import { applyUnitOf, responsibleFor, urgencyName } from './purchaseView'
 import type { Records, User } from './world'
 import { approversNow, type Flow } from './world/flows'
 import { flowOfHelp, helpersOf, helpState, helpView, type HelpOrder } from './world/helpOrders'
@@ -54,7 +54,7 @@ const deciders = (flow: Flow, users: User[]) =>
 
 /** Once for what waits, once for each approval that somebody has decided on. */
 function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): OperatorApproval[] {
-  const { id, applicant, applicationTime, urgency, state, confirmers, confirmName } = purchase
+  const { id, applicant, applicationTime, told, state, confirmers } = purchase
   const operators = world.users.filter(({ system }) => system === 'admin')
   const running = runningApproval(world, purchase)
 
@@ -85,7 +85,7 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
     insId: flow.insId,
     handledBy: deciders(flow, operators),
   }))
-  const confirmed: Entry = { state: pendingStates.confirm, handledBy: confirmName ? confirmers : [] }
+  const confirmed: Entry = { state: pendingStates.confirm, handledBy: told.confirmName ? confirmers : [] }
 
   return [waiting(), confirmed, ...decided].map(
     ({ subBillType, insId, waitingFor = [], handledBy = [], ...entry }, index) => ({
@@ -103,10 +103,10 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
       extJson: {
         id,
         subBillType,
-        urgency,
+        urgency: told.urgency,
         urgencyName: urgencyName(purchase),
         supplyUserName: applicant.nickname,
-        applyUnit: applicant.companyName,
+        applyUnit: applyUnitOf(purchase),
         applicationTime,
         totalTruePrice: totalOf(purchase),
         auditPrice: subBillType && (subBillType > 1 ? totalOf(purchase, 1) : totalOf(purchase)),

@@ -71,12 +71,15 @@ function auditRecords(market: Market, purchase: Purchase) {
   })
 }
 
-export const urgencyName = ({ urgency }: Purchase) =>
-  urgencyItem.options.find(({ value }) => value === urgency)?.label
+export const urgencyName = ({ told }: Purchase) =>
+  urgencyItem.options.find(({ value }) => value === told.urgency)?.label
+/** Where the applicant works: a company, or a part of the park. */
+export const applyUnitOf = ({ applicant: { system, companyName, organName } }: Purchase) =>
+  system === 'company' ? companyName : organName
 const ids = (users: User[]) => users.map(({ userId }) => String(userId))
 
 export function lineView(purchase: Purchase, record: PurchaseLine): api.PurchaseItem {
-  const { quotations, isReceived: _, mallOrderId, stockInId: _stockIn, ...line } = record
+  const { quotations, stored: _, mallOrderId, ...line } = record
   return {
     ...line,
     deviceTypeName: line.deviceTypeName || categoryPath(line.deviceTypeId),
@@ -95,6 +98,7 @@ export function purchaseView(market: Market, purchase: Purchase, user: User): ap
   const documents = stockDocumentsOf(market, purchase)
   const ofCompany = applicant.system === 'company'
   return {
+    ...purchase.told,
     id: purchase.id,
     purchaseId: purchase.purchaseId,
     purchaseNum: purchase.purchaseNum,
@@ -102,32 +106,22 @@ export function purchaseView(market: Market, purchase: Purchase, user: User): ap
     applyType: purchase.applyType,
     purchaseFrom: purchase.purchaseFrom,
     subPurchaseFrom: purchase.subPurchaseFrom,
-    urgency: purchase.urgency,
     urgencyName: urgencyName(purchase),
     supplyUserId: applicant.userId,
     supplyUserName: applicant.nickname,
-    applyUnit: ofCompany ? applicant.companyName : applicant.organName,
+    applyUnit: applyUnitOf(purchase),
     applicationTime: purchase.applicationTime,
-    waitPurchaseTime: purchase.waitPurchaseTime,
-    purchaseTime: purchase.purchaseTime,
     overdueTime: overdueSeconds(purchase),
-    organId: purchase.organId,
-    organName: purchase.organName,
     companyName: ofCompany ? applicant.companyName : undefined,
     tenantId: applicant.tenantId,
-    customerCostCenter: purchase.customerCostCenter,
-    assetOrganName: ofCompany ? departmentPath(order?.organName ?? purchase.organName) : undefined,
+    assetOrganName: ofCompany ? departmentPath(order?.organName ?? purchase.told.organName) : undefined,
     consignee: purchase.destination?.consignee,
-    remarks: purchase.remarks,
-    cancelReason: purchase.cancelReason,
-    rejectReason: purchase.rejectReason,
     wwId: order?.id ?? -1,
     repNumber: order?.repNumber,
     repairOrderType: order?.orderType,
     products: lines.map(line => lineView(purchase, line)),
     // These lists arrive as text, whole ids as they are.
     confirmUser: ids(purchase.confirmers),
-    confirmName: purchase.confirmName,
     notify: ids(purchase.buyers),
     putPrAuditUser: purchase.submittedBy?.nickname,
     putAuditUserId: purchase.submittedBy?.userId,

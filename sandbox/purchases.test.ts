@@ -58,8 +58,12 @@ test('a request of a company becomes an order, is received, and lies in the ware
     expect(await badge()).toBe(before - 1)
   }
 
-  await sandbox.control('purchases/move', { id, move: 'ship' })
   await signIn(demoPhones.admin)
+  const [tracked] = (await purchase()).products
+  await api.trackPurchase({ id, products: [{ id: tracked.id, transportOrder: '德邦 DB77' }] })
+  await sandbox.control('purchases/move', { id, move: 'ship' })
+  const waybills = (await purchase()).products.map(({ transportOrder }) => transportOrder)
+  expect(waybills).toEqual(['德邦 DB77', expect.stringContaining('SF')])
   const [warehouse] = await api.querySpareTabsList({ ruleType: 233 })
   const { records: known } = await api.querySpareList({ appParams: '6205', ...warehouse })
   const { offline } = await api.queryReceiveGoodsList({ purchaseId })
@@ -91,6 +95,35 @@ test('a request of a company becomes an order, is received, and lies in the ware
   expect(stored[0].stockNum).toBe(known[0].stockNum + 10)
   const pieces = await api.querySpareStockList({ recordInId: records[0].recordId })
   expect(pieces.records).toMatchObject([{ purchaseId, purchasePrice: 88.5 }, {}])
+
+  // What has come for the first time has a past from now on.
+  const { records: kinds } = await api.querySpareList({ appParams: '测速发电机', ...warehouse })
+  const past = await api.getPurchaseHistory({
+    productId: kinds[0].productId,
+    purchaseApplicationStartDate: '2000',
+    purchaseApplicationEndDate: '3000',
+  })
+  expect(past.records).toMatchObject([{ purchaseId, truePrice: 88.5 }])
+})
+
+test('a customer owes the sum that the operator has sent, under one number', async () => {
+  await signIn(demoPhones.admin)
+  const { records: open } = await api.fetchPurchaseList({ state: 8010, size: 99 })
+  const { id, purchaseId, wwId, products } = open.find(({ purchaseFrom }) => purchaseFrom === 3)!
+  const [{ id: lineId, productName: commodityName }] = products
+  const line = { purchaseWay: 1, truePrice: 0.15 }
+  await api.sendAccountBill({
+    id,
+    purchaseId,
+    products: [{ id: lineId, ...line }],
+    // A cent less than its parts.
+    items: [{ ...line, commodityName, purchaseNumber: 3, price: 0.15, truePrice: 0.17 }],
+    totalPrice: '0.45',
+    totalTruePrice: '0.50',
+  })
+  const { billInfos } = await api.queryAdminOrderInfo(wwId!)
+  const { payBillNum } = (await api.queryAccountBill({ purchaseId }))!
+  expect(billInfos!.products!.at(-1)).toMatchObject({ totalPrice: '0.50', quotationNumber: payBillNum })
 })
 
 test('what has been asked for is locked until it has left, and only its own codes let it out', async () => {

@@ -85,7 +85,7 @@ export function purchases({ world, control, serve }: Backend) {
   /** Fields by which lists are sorted, as the backend calls its columns. */
   const columns: Record<string, (purchase: Purchase) => number | string> = {
     'pm.state': purchase => purchase.state,
-    'pm.urgency': purchase => purchase.urgency ?? 9,
+    'pm.urgency': purchase => purchase.told.urgency ?? 9,
     'pm.application_time': purchase => purchase.applicationTime,
     'pm.overdue_state': purchase => (overdueSeconds(purchase) ? 2 : 1),
     'pm.overdue_time': overdueSeconds,
@@ -193,11 +193,12 @@ export function purchases({ world, control, serve }: Backend) {
   /* Asking for it, and confirming */
 
   serve(api.applyPurchase, ({ user, sent }) => {
+    const { purchaseId, destinationId, companyTenantId: _, ...wishes } = sent
     const application = {
-      ...sent,
+      ...wishes,
       applyType: user.system === 'admin' ? (3 as const) : (2 as const),
-      destination: shippingAddressOf(world, user, sent.destinationId),
-      edited: sent.purchaseId ? find(user, sent.purchaseId, 'purchaseId') : undefined,
+      destination: shippingAddressOf(world, user, destinationId),
+      edited: purchaseId ? find(user, purchaseId, 'purchaseId') : undefined,
     }
     return handOn(world, user, () => applyForPurchase(world, user, application)).id
   })
@@ -325,7 +326,11 @@ export function purchases({ world, control, serve }: Backend) {
   const boughtBefore = (productId: unknown) =>
     sort(world.purchases, { xorders: 'asc' }).flatMap(purchase =>
       purchase.lines
-        .filter(line => Number(line.fromProductId) === Number(productId) && purchase.purchaseTime)
+        .filter(
+          ({ fromProductId, stored }) =>
+            purchase.told.purchaseTime &&
+            [fromProductId, stored?.spare?.productId].some(id => Number(id) === Number(productId)),
+        )
         .map(line => ({ purchase, line })),
     )
   const average = (values: number[]) =>
@@ -368,7 +373,7 @@ export function purchases({ world, control, serve }: Backend) {
         purchaseId: purchase.purchaseId,
         purchaseNum: purchase.purchaseNum,
         state: purchase.state,
-        urgency: purchase.urgency,
+        urgency: purchase.told.urgency,
         applicationTime: purchase.applicationTime,
         channelName: line.channelName,
         truePrice: Number(line.truePrice),

@@ -103,7 +103,8 @@ export function submitApproval(market: Market, purchase: Purchase, user: User, s
 
 /** The suppliers get their orders. */
 function order(market: Market, purchase: Purchase, time: string) {
-  Object.assign(purchase, { auditState: audit.passed, purchaseTime: time })
+  purchase.auditState = audit.passed
+  purchase.told.purchaseTime = time
   for (const placed of purchase.mallOrders) {
     Object.assign(placed, { status: onlineStatusMap.codes.confirmed, messageState: 4 })
     placed.transportOrder ??= `JD${placed.orderId}86`
@@ -154,7 +155,8 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
   if (purchase.bill?.payTime) refuse('账单已支付，请直接提交审批')
   updateLines(purchase, products)
   checkLines(purchase)
-  const factor = Number(totalTruePrice) / (Number(totalPrice) || 1)
+  // It has one decimal, which the rounded sums don't give exactly.
+  const factor = Math.round((Number(totalTruePrice) / (Number(totalPrice) || 1)) * 10) / 10
   purchase.paymentType = Number(paymentType) || monthly
   purchase.bill = {
     offline: items
@@ -190,6 +192,9 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
       })),
       time,
     )
+    // The parts of an order in the mall come to some cents more or less than the whole.
+    bill.totalPrice = Number(totalTruePrice).toFixed(2)
+    purchase.bill.payBillNum = bill.quotationNumber
     purchase.order.spareBills.push(bill)
     purchase.customerBillId = bill.id
   }
@@ -203,11 +208,12 @@ export function payPurchase(
   { paymentType, payPerson, time = now() }: { paymentType: number; payPerson: string; time?: string },
 ) {
   mustBe(purchase, state.paying)
+  const paid = purchase.order?.spareBills.find(({ id }) => id === purchase.customerBillId)
   Object.assign(purchase.bill!, {
     paymentType,
     payPerson,
     payTime: time,
-    payWater: `${Date.now()}${purchase.id}`,
+    payWater: paid?.paymentNumber ?? `${Date.now()}${purchase.id}`,
   })
   purchase.auditState = audit.requestRuns
   moveTo(purchase, state.auditing, time)

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type * as api from '@/common/api'
 import { onlineStatusMap, purchaseSources } from '@/common/constant/purchase'
 import { refuse } from '../envelope'
@@ -12,7 +13,7 @@ import {
   type Purchase,
   type PurchaseLine,
 } from './purchases'
-import { dateOn, hoursAgo, now } from './time'
+import { now } from './time'
 import type { User } from './users'
 import { requestMove, stockSources, stockState, type Stores, type WarehouseDocument } from './warehouse'
 
@@ -29,22 +30,33 @@ export function trackPurchase(purchase: Purchase, user: User, products: Partial<
   )
 }
 
+/** Whether something of it is still with its supplier. */
+export const isToBeSent = ({ parcels }: Market, { state: at, lines, mallOrders }: Purchase) =>
+  at === state.buying &&
+  (lines.some(({ mallOrderId, transportOrder = '' }) => !mallOrderId && !parcels.has(transportOrder)) ||
+    mallOrders.some(({ messageState }) => messageState !== 1))
+
 /** The suppliers send what has been ordered. */
 export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
   mustBe(purchase, state.buying)
-  const transportOrder = `SF${purchase.purchaseId}0918`
   const offline = purchase.lines.filter(({ mallOrderId }) => !mallOrderId)
-  for (const line of offline)
-    Object.assign(line, { transportOrder, expectedArrival: line.expectedArrival || dateOn(1) })
-  const parcels = [
-    ...(offline.length ? [transportOrder] : []),
-    ...purchase.mallOrders.map(one => one.transportOrder!),
-  ]
-  for (const parcel of parcels) {
+  for (const line of offline) {
+    // The buyer may have recorded what the supplier has told him.
+    line.transportOrder ||= `SF${purchase.purchaseId}0918`
+    line.expectedArrival ||= dayjs(time).add(1, 'day').format('YYYY-MM-DD')
+  }
+  const { purchaseTime = time } = purchase.told
+  const hours = Math.min(11, dayjs(time).diff(purchaseTime, 'hour', true))
+  /** When that part of the way was left behind. */
+  const after = (share: number) =>
+    dayjs(time)
+      .subtract(hours * (1 - share), 'hour')
+      .format('YYYY-MM-DD HH:mm:ss')
+  for (const parcel of new Set([...offline, ...purchase.mallOrders].map(one => one.transportOrder!))) {
     market.parcels.set(parcel, [
       { msgTime: time, operator: '包正阳', content: '快件已到达常州武进营业点，正在派送' },
-      { msgTime: hoursAgo(5), operator: '无锡转运中心', content: '快件离开无锡转运中心，发往常州' },
-      { msgTime: hoursAgo(11), operator: '商家', content: '商家已发货，快件已揽收' },
+      { msgTime: after(0.6), operator: '无锡转运中心', content: '快件离开无锡转运中心，发往常州' },
+      { msgTime: after(0.2), operator: '商家', content: '商家已发货，快件已揽收' },
       ...(market.parcels.get(parcel) ?? []),
     ])
   }
@@ -53,8 +65,8 @@ export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
 }
 
 /** Whether a line can be received now. */
-const hasArrived = ({ mallOrders }: Purchase, { mallOrderId, transportOrder, isReceived }: PurchaseLine) =>
-  !isReceived &&
+const hasArrived = ({ mallOrders }: Purchase, { mallOrderId, transportOrder, stored }: PurchaseLine) =>
+  !stored &&
   (mallOrderId
     ? mallOrders.find(({ orderId }) => orderId === mallOrderId)?.messageState === 1
     : Boolean(transportOrder))
@@ -63,7 +75,7 @@ export const canReceive = (purchase: Purchase) =>
   purchase.state === state.buying && purchase.lines.some(line => hasArrived(purchase, line))
 
 /** What can still be received. */
-export const receivableLines = (purchase: Purchase) => purchase.lines.filter(line => !line.isReceived)
+export const receivableLines = (purchase: Purchase) => purchase.lines.filter(({ stored }) => !stored)
 
 type Receipt = Omit<api.ReceiptConfirmation, 'purchaseId' | 'warehouseName'> & { time?: string }
 
@@ -130,7 +142,7 @@ export function receivePurchase(market: Market, purchase: Purchase, user: User, 
       }
     }),
   })
-  for (const { line } of chosen) Object.assign(line, { isReceived: true, stockInId: document.id })
+  for (const [index, { line }] of chosen.entries()) line.stored = document.lines[index]
   purchase.warehouse = warehouse
   if (!receivableLines(purchase).length) moveTo(purchase, state.arrived, time ?? now())
 }
@@ -145,8 +157,7 @@ export function followStock(market: Market, document: WarehouseDocument, time = 
   const { kind, state: step, lines, warehouse, order: repair } = document
   if (kind === 'in' && step === stockState.refused) {
     // The goods are still there: somebody has to file them again.
-    for (const line of purchase.lines)
-      if (line.stockInId === document.id) Object.assign(line, { isReceived: false, stockInId: undefined })
+    for (const line of purchase.lines) if (lines.includes(line.stored!)) line.stored = undefined
     if (purchase.state === state.arrived) moveTo(purchase, state.buying, time)
   }
   if (kind === 'in' && step === stockState.done && repair && document.source === stockSources.purchase)

@@ -8,6 +8,7 @@ import {
   deliverToCustomer,
   followStock,
   isForCustomer,
+  isToBeSent,
   receivableLines,
   receivePurchase,
   shipPurchase,
@@ -58,7 +59,7 @@ export function createPurchaseMoves(market: Market) {
   const confirm = (purchase: Purchase, result: 1 | 2 | 3, remarks: string, time?: string) =>
     confirmPurchase(purchase, purchase.confirmers[0], {
       state: result,
-      urgency: purchase.urgency ?? 3,
+      urgency: purchase.told.urgency ?? 3,
       remarks,
       time,
       destination: purchase.destination,
@@ -180,7 +181,7 @@ export function createPurchaseMoves(market: Market) {
     refuse: { title: '拒绝', due: isRunning, run: (purchase, time) => decide(purchase, false, time) },
     ship: {
       title: '供应商发货',
-      due: purchase => purchase.state === state.buying && !canReceive(purchase),
+      due: purchase => isToBeSent(market, purchase),
       run: (purchase, time) => shipPurchase(market, purchase, time),
     },
     deliver: {

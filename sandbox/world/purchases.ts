@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type * as api from '@/common/api'
 import { approveStatusEnu } from '@/common/constant/approval'
 import { billTypeEnu, documentKinds } from '@/common/constant/documents'
@@ -14,9 +15,9 @@ import { refuse } from '../envelope'
 import { flowsOf, isRunning, type Flow } from './flows'
 import { toWholeCents } from './money'
 import type { OutRepair } from './outRepairs'
-import { dateOn, documentNumber, now } from './time'
+import { documentNumber, now } from './time'
 import { decidingOperators, type User } from './users'
-import type { Stores, Warehouse } from './warehouse'
+import type { Stores, Warehouse, WarehouseDocument } from './warehouse'
 
 /*
  * What is bought through the platform, from the request to its prices; `purchaseApprovals` and `purchaseGoods` have what
@@ -53,9 +54,8 @@ export interface PurchaseLine extends api.PurchaseItem {
   quotations: Quotation[]
   /** The order in the mall by which it is bought. */
   mallOrderId?: number
-  /** The stock-in document that it has come with. */
-  stockInId?: number
-  isReceived?: boolean
+  /** As the stock-in document has it with which it has been received. */
+  stored?: WarehouseDocument['lines'][number]
 }
 
 /** An order placed with one channel of the mall, which its purchase keeps. */
@@ -65,21 +65,21 @@ export interface PlacedOrder extends api.MallOrder, api.MallOrderDetail {
   transportOrder?: string
 }
 
-type Told = Pick<
-  api.PurchaseRequest,
-  | 'urgency'
-  | 'organId'
-  | 'organName'
-  | 'customerCostCenter'
-  | 'remarks'
-  | 'cancelReason'
-  | 'rejectReason'
-  | 'waitPurchaseTime'
-  | 'purchaseTime'
-  | 'confirmName'
+/** What the applicant says beside the spares. Whatever the app adds to it is kept and shown with the rest. */
+type Wishes = Omit<
+  api.PurchaseApplication,
+  'applyType' | 'products' | 'purchaseId' | 'companyTenantId' | 'destinationId' | 'urgency'
 >
 
-export interface Purchase extends Told {
+/** What people have said of a purchase, as its page shows it. */
+type Told = Wishes &
+  Pick<
+    api.PurchaseRequest,
+    'urgency' | 'cancelReason' | 'rejectReason' | 'waitPurchaseTime' | 'purchaseTime' | 'confirmName'
+  >
+
+export interface Purchase {
+  told: Told
   id: number
   /** From another range than `id`. */
   purchaseId: number
@@ -160,11 +160,10 @@ export const mustBeAmong = (user: User, people: User[], message: string) => {
 
 /* Asking for it */
 
-interface Application extends Pick<
-  api.PurchaseApplication,
-  'organId' | 'organName' | 'products' | 'urgency' | 'remarks' | 'customerCostCenter'
-> {
+interface Application extends Wishes {
   applyType: 1 | 2 | 3
+  products: api.PurchaseApplicationItem[]
+  urgency?: api.Id
   purchaseFrom?: number
   subPurchaseFrom?: number
   order?: OutRepair
@@ -189,14 +188,16 @@ function createLines(purchase: Pick<Purchase, 'id' | 'purchaseId'>, products: ap
 }
 
 export function applyForPurchase(market: Market, user: User, application: Application): Purchase {
-  const { applyType, order, products, edited, organId, organName, remarks, time = now() } = application
+  const { applyType, purchaseFrom, subPurchaseFrom, order, destination, edited, ...rest } = application
+  const { version = 2, buyers, products, urgency, time = now(), ...wishes } = rest
   if (!products?.length) refuse('备件不能为空')
   if (products.some(({ productName, productModel, stockNum }) => !productName || !productModel || !stockNum))
     refuse('请填写备件名称、规格型号和数量')
   if (edited) {
     mustBe(edited, state.returned)
     mustBeAmong(user, [edited.applicant], '只有申请人可以修改')
-    Object.assign(edited, { organId, organName, remarks: undefined, lines: createLines(edited, products) })
+    Object.assign(edited.told, { remarks: undefined, ...wishes })
+    edited.lines = createLines(edited, products)
     moveTo(edited, state.confirming, time)
     return edited
   }
@@ -211,23 +212,23 @@ export function applyForPurchase(market: Market, user: User, application: Applic
     since: time,
     applyType,
     purchaseFrom:
-      application.purchaseFrom ??
-      (applyType === 3 ? operations : order?.orderType === 2 ? scattered : wholePackage),
-    subPurchaseFrom: application.subPurchaseFrom,
+      purchaseFrom ?? (applyType === 3 ? operations : order?.orderType === 2 ? scattered : wholePackage),
+    subPurchaseFrom,
     applicant: user,
     applicationTime: time,
-    organId: organId || user.organId,
-    organName: organName || user.organName,
-    urgency: Number(application.urgency) || undefined,
-    remarks,
-    customerCostCenter: application.customerCostCenter,
-    destination: application.destination,
+    told: {
+      ...wishes,
+      organId: wishes.organId || user.organId!,
+      organName: wishes.organName || user.organName,
+      urgency: Number(urgency) || undefined,
+    },
+    destination,
     order,
     lines: createLines({ id, purchaseId }, products),
     confirmers: [operators[0]],
-    buyers: application.buyers ?? [operators[0]],
+    buyers: buyers ?? [operators[0]],
     receivers: operators,
-    version: application.version ?? 2,
+    version,
     auditState: audit.none,
     financeAuditState: finance.none,
     mallOrders: [],
@@ -252,10 +253,11 @@ export function confirmPurchase(purchase: Purchase, user: User, confirmation: Co
   if (next === state.waiting) {
     updateLines(purchase, products)
     if (purchase.lines.some(({ price }) => price === undefined || price === '')) refuse('请输入预估单价')
-    Object.assign(purchase, { urgency: Number(urgency), destination, waitPurchaseTime: time })
+    purchase.destination = destination
+    Object.assign(purchase.told, { urgency: Number(urgency), waitPurchaseTime: time })
   } else if (!remarks) refuse('请输入原因')
-  Object.assign(purchase, { remarks, confirmName: user.nickname, rejectReason: undefined })
-  if (next === state.cancelled) purchase.cancelReason = remarks
+  Object.assign(purchase.told, { remarks, confirmName: user.nickname, rejectReason: undefined })
+  if (next === state.cancelled) purchase.told.cancelReason = remarks
   moveTo(purchase, next, time)
 }
 
@@ -274,7 +276,8 @@ export function updateLines(purchase: Purchase, products: api.PricedLine[] = [])
 /** Sends a purchase that is being priced back to whoever has confirmed it. */
 export function returnToConfirmation(purchase: Purchase, rejectReason: string, time = now()) {
   mustBe(purchase, state.waiting, state.refused)
-  Object.assign(purchase, { rejectReason, auditState: audit.none })
+  purchase.told.rejectReason = rejectReason
+  purchase.auditState = audit.none
   moveTo(purchase, state.confirming, time)
 }
 
@@ -283,7 +286,7 @@ export function cancelPurchase(market: Market, purchase: Purchase, cancelReason:
   const flow = runningApproval(market, purchase)
   if (flow)
     Object.assign(flow, { approveStatus: approveStatusEnu.rejected, comments: '采购已取消', auditTime: time })
-  purchase.cancelReason = cancelReason
+  purchase.told.cancelReason = cancelReason
   for (const order of purchase.mallOrders) order.status = onlineStatusMap.codes.cancelled
   moveTo(purchase, state.cancelled, time)
 }
@@ -298,7 +301,9 @@ export function quote(line: PurchaseLine, supplierName: string, price: number, c
     supplierName,
     state: quotationStates.offered,
     price: toWholeCents(price),
-    expectedArrival: dateOn(3 + line.quotations.length * 2),
+    expectedArrival: dayjs(createdTime)
+      .add(3 + line.quotations.length * 2, 'day')
+      .format('YYYY-MM-DD'),
     remarks: '含税含运费，现货',
     createdTime,
     link: `https://supplier.invalid/offers/${line.deviceInfoId}`,

@@ -163,10 +163,10 @@ export const pictures = {
 
   // Approval
   shouldApprove: ['double/admin/should-approve.png', glyph('stamp', family.approve)],
-  'approveStatus-1': ['double/admin/approve-status--1.png', stamp('未发起', slate)],
-  approveStatus200: ['double/admin/approve-status-200.png', stamp('审批中', blue)],
-  approveStatus300: ['double/admin/approve-status-300.png', stamp('审批失败', red)],
-  approveStatus400: ['double/admin/approve-status-400.png', stamp('审批成功', green)],
+  'approveStatus-1': ['double/admin/approve-status--1.png', ring()],
+  approveStatus200: ['double/admin/approve-status-200.png', mark('dots', blue)],
+  approveStatus300: ['double/admin/approve-status-300.png', mark('cross', red)],
+  approveStatus400: ['double/admin/approve-status-400.png', mark('check', green)],
   approveUserFail: ['double/approve/user-fail.png', mark('cross', red)],
   approveUserSuccess: ['double/approve/user-success.png', mark('check', green)],
   approveing: ['double/approve/running.png', mark('dots', blue)],

@@ -6,13 +6,13 @@ type Texts = Readonly<Record<number, string | undefined>>
 export const purchaseStateMap = defineStates({
   confirming: { code: 8000, title: '待确认', tone: 'teal' },
   waiting: { code: 8010, title: '待采购', tone: 'blue' },
-  auditing: { code: 8020, title: '待审批', tone: 'azure' },
+  auditing: { code: 8020, title: '待审批', tone: 'amber' },
   paying: { code: 8030, title: '待付款', tone: 'lime' },
-  reauditing: { code: 8035, title: '待审批', tone: 'azure' },
+  reauditing: { code: 8035, title: '待审批', tone: 'amber' },
   buying: { code: 8040, title: '采购中', tone: 'lime' },
   arrived: { code: 8050, title: '到货待领', tone: 'azure' },
   done: { code: 8060, title: '已完成', tone: 'sky' },
-  returned: { code: 8070, title: '驳回修改', tone: 'amber' },
+  returned: { code: 8070, title: '驳回修改', tone: 'rust' },
   cancelled: { code: 8080, title: '已取消', tone: 'silver' },
   refused: { code: 8090, title: '审批失败', tone: 'red' },
 })
@@ -43,11 +43,19 @@ export const financeAudits = { none: 0, writeOffDue: 20, refused: 50 } as const
 export const purchasePayments = { monthly: 1, single: 2 } as const
 export const purchasePaymentNames = { monthly: '合作供方月结', single: '非合作供方付款' } as const
 
-/* Orders placed in the mall */
+/* The mall */
+
+/** Its suppliers, in the order in which they are shown. */
+export const mallChannels = [
+  { value: 3, label: '京东工业' },
+  { value: 4, label: '鑫方盛' },
+  { value: 1, label: '震坤行' },
+  { value: 2, label: '固安捷' },
+]
 
 export const onlineStatusMap = defineStates({
-  unconfirmed: { code: 1, title: '未确认', tone: 'amber' },
-  confirmed: { code: 2, title: '已确认', tone: 'azure' },
+  unconfirmed: { code: 1, title: '未确认', tone: 'azure' },
+  confirmed: { code: 2, title: '已确认', tone: 'sky' },
   cancelled: { code: 3, title: '已取消', tone: 'silver' },
   completed: { code: 4, title: '已完成', tone: 'green' },
 })

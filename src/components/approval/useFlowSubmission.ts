@@ -12,11 +12,11 @@ import type { ApprovalFlowOptions } from './ApprovalFlow.vue'
 interface Submission {
   /** "提交请购审批". */
   title: string
-  /** Tells which flow would run; left out where that is settled later. */
-  model?: Parameters<typeof api.queryModel>[0]
+  /** Tells which flow would run. */
+  model: Parameters<typeof api.queryModel>[0]
 }
 
-/** What the person has added, as `putAuditNew` and `sendAccountBill` take it. */
+/** What the person has added, as `putAuditNew` takes it. */
 interface SubmissionExtras {
   ccUserIds: api.Id[]
   fileArchives: string[]
@@ -60,9 +60,9 @@ export function useFlowSubmission(sourceType: string, resume: (about: Submission
 
   async function findFlow(model: Submission['model']) {
     const isHere = markPage()
-    const found = model && (await api.queryModel(model))
+    const found = await api.queryModel(model)
     if (!isHere()) throw new GivenUp()
-    if (model && !found?.auditVOS?.length) {
+    if (!found?.auditVOS?.length) {
       toast('请联系管理员设置请购审批流')
       throw new GivenUp()
     }
@@ -70,18 +70,22 @@ export function useFlowSubmission(sourceType: string, resume: (about: Submission
     form.defaultUserList = found?.ccUsers?.map(user => ({ ...user, default: true }))
   }
 
-  /** For a form, which sends by itself. Ends without a word when the person turns back, as `submit` does. */
-  async function ask(about: Submission): Promise<SubmissionExtras> {
-    await findFlow(about.model)
-    if (!(await question.ask(about))) throw new GivenUp()
-    return {
-      ccUserIds: (form.copyUserList ?? []).map(({ userId }) => userId),
-      fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
-    }
-  }
-
+  /** The sheet stays open when the backend refuses. Ends without a word when the person turns back before he has sent. */
   async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
-    await send(await ask(about))
+    await findFlow(about.model)
+    let sending: Promise<unknown> | undefined
+    await question.ask(about, () => {
+      sending = send({
+        ccUserIds: (form.copyUserList ?? []).map(({ userId }) => userId),
+        fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
+      })
+      return sending.catch(error => {
+        // Without a readable answer it may have arrived: the document tells.
+        if (error instanceof api.ApiError && error.code !== undefined) throw error
+      })
+    })
+    if (!sending) throw new GivenUp()
+    await sending
     Object.assign(form, { copyUserList: [], files: [] })
   }
 
@@ -99,5 +103,5 @@ export function useFlowSubmission(sourceType: string, resume: (about: Submission
     ],
   }))
 
-  return { question, sheet, ask, submit }
+  return { question, sheet, submit }
 }

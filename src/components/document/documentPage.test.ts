@@ -83,6 +83,7 @@ async function open(answers: Record<string, unknown> = {}) {
     view,
     given,
     settle,
+    tapAtOnce: tap,
     tap: async (name: string) => (await tap(name), await settle()),
     sent: (end: string) => requests.filter(({ line }) => line.endsWith(end)).map(({ body }) => body),
   }
@@ -161,6 +162,16 @@ it('tells of a change where there may be one, not where another page was opened'
   stop()
 })
 
+it('shows a change that follows close upon an action', async () => {
+  const { view, given, tapAtOnce, settle } = await open()
+  given['/stockRecord/audit'] = {}
+  await tapAtOnce('同意')
+  given['/stockIn/query/detail'] = { stockInId: 7, state: 13, reason: '已批准' }
+  bus.emit('changed', { type, id: 7 })
+  await settle()
+  expect(view.get('input').element.value).toBe('已批准')
+})
+
 it('submits to the flow that there is, and keeps what was added until it has arrived', async () => {
   const changed = vi.fn()
   const stop = bus.on('changed', changed)
@@ -185,7 +196,7 @@ it('submits to the flow that there is, and keeps what was added until it has arr
   await flushPromises()
   await tap('确认提交')
   delete given['/putAuditNew']
-  await tap('提交')
+  // The sheet has stayed.
   await tap('确认提交')
   await flushPromises()
   const submission = { id: 7, ccUserIds: [8], fileArchives: [] }

@@ -2,25 +2,20 @@ import type { Commodity, Id, OrderLine, SkuQuantity } from '@/common/api'
 import { fromCents, toCents } from '@/common/utils'
 import type { PreOrderGroup } from '@/router'
 
-/* Every sum of the mall is reckoned here, in cents. */
+/* Every sum of the mall is reckoned here. Small parts cost fractions of a cent: only the sum is rounded. */
 
-type Priced = Pick<OrderLine, 'price' | 'nakedPrice' | 'purchaseNumber'>
+type Price = Id | null | undefined
+const yuan = (price: Price) => Number(price ?? 0)
 
-const sum = <Item>(items: readonly Item[], centsOf: (item: Item) => number) =>
-  items.reduce((total, item) => total + centsOf(item), 0)
+const sum = <Item>(items: readonly Item[], yuanOf: (item: Item) => number) =>
+  fromCents(toCents(items.reduce((total, item) => total + yuanOf(item), 0)))
 
 /** What goods cost with tax, in yuan. */
-export const totalOf = (lines: readonly Omit<Priced, 'nakedPrice'>[]) =>
-  fromCents(sum(lines, ({ price, purchaseNumber }) => toCents(price, purchaseNumber)))
+export const totalOf = (lines: readonly { price: Price; purchaseNumber: Id }[]) =>
+  sum(lines, ({ price, purchaseNumber }) => yuan(price) * Number(purchaseNumber))
 
-const taxOf = (lines: readonly Priced[]) =>
-  fromCents(
-    sum(
-      lines,
-      ({ price, nakedPrice, purchaseNumber }) =>
-        toCents(price, purchaseNumber) - toCents(nakedPrice, purchaseNumber),
-    ),
-  )
+const taxOf = (lines: readonly OrderLine[]) =>
+  sum(lines, ({ price, nakedPrice, purchaseNumber }) => (yuan(price) - yuan(nakedPrice)) * purchaseNumber)
 
 /** The goods of one supplier, as they go on to be ordered. Their freight is asked for there. */
 export const toPreOrder = (
@@ -37,7 +32,7 @@ export const toPreOrder = (
 
 /** What all suppliers get, with freight. */
 export const orderTotal = (settlements: readonly { unitPrice: string; freight: Id }[]) =>
-  fromCents(sum(settlements, ({ unitPrice, freight }) => toCents(unitPrice) + toCents(freight)))
+  sum(settlements, ({ unitPrice, freight }) => Number(unitPrice) + Number(freight))
 
 export const toSkus = (lines: readonly SkuQuantity[]): SkuQuantity[] =>
   lines.map(({ channelId, extSkuId, purchaseNumber }) => ({ channelId, extSkuId, purchaseNumber }))

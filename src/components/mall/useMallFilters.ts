@@ -2,14 +2,6 @@ import { watch } from 'vue'
 import { useFilters, type Filters } from '@/components/list/useFilters'
 import { storage } from '@/platform/storage'
 
-/** The suppliers of the mall, in the order in which they are shown. */
-export const mallChannels = [
-  { value: 3, label: '京东工业' },
-  { value: 4, label: '鑫方盛' },
-  { value: 1, label: '震坤行' },
-  { value: 2, label: '固安捷' },
-]
-
 export interface MallFilterValues {
   keywords: string
   priceLow: string

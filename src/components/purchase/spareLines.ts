@@ -1,6 +1,6 @@
 import type { Id, PurchaseApplicationItem, PurchaseItem, UploadedFile } from '@/common/api'
-import type { StatusLabel } from '@/common/constant'
-import { readTime } from '@/common/utils'
+import { purchaseStateMap, type StatusLabel } from '@/common/constant'
+import { fromCents, readTime, toCents } from '@/common/utils'
 import type { FormItemConfig } from '@/components/form/formItems'
 
 /** A spare that somebody asks for. */
@@ -16,8 +16,9 @@ export const askSpare = (spare?: PurchaseItem): AskedSpare => ({
   picFiles: spare?.picFiles ?? [],
 })
 
-export const spareItems: FormItemConfig<AskedSpare>[] = [
-  {
+/** The fields of a spare that somebody asks for: each page lists those it wants. */
+export const spareFields = {
+  productName: {
     prop: 'productName',
     type: 'input',
     label: '备件名称',
@@ -25,7 +26,7 @@ export const spareItems: FormItemConfig<AskedSpare>[] = [
     required: '请填写备件名称',
     maxlength: 20,
   },
-  {
+  productModel: {
     prop: 'productModel',
     type: 'input',
     label: '规格型号',
@@ -33,15 +34,20 @@ export const spareItems: FormItemConfig<AskedSpare>[] = [
     required: '请填写规格型号',
     maxlength: 50,
   },
-  { prop: 'brand', type: 'input', label: '品牌', placeholder: '请输入品牌', maxlength: 20 },
-  { prop: 'stockNum', type: 'stepper', label: '申领数量', required: '请设置备件申请数量' },
-  { prop: 'picFiles', type: 'image-uploader', label: '备件图片', props: { maxCount: 5 } },
-]
+  brand: { prop: 'brand', type: 'input', label: '品牌', placeholder: '请输入品牌', maxlength: 20 },
+  stockNum: { prop: 'stockNum', type: 'stepper', label: '申领数量', required: '请设置备件申请数量' },
+  picFiles: { prop: 'picFiles', type: 'image-uploader', label: '备件图片', props: { maxCount: 5 } },
 
-/** What park operators say of it in advance. The page draws the category, by `SpareTypeSelect`. */
-export const estimateItems: FormItemConfig<AskedSpare, 'category'>[] = [
-  { prop: 'deviceTypeId', type: 'category', label: '类别', placeholder: '请选择备件类别', isMarked: true },
-  {
+  /* What park operators say of it in advance. */
+  /** The page draws it, by `SpareTypeSelect`. */
+  deviceTypeId: {
+    prop: 'deviceTypeId',
+    type: 'category',
+    label: '类别',
+    placeholder: '请选择备件类别',
+    isMarked: true,
+  },
+  price: {
     prop: 'price',
     type: 'input-number',
     label: '预估单价(元)',
@@ -49,7 +55,7 @@ export const estimateItems: FormItemConfig<AskedSpare, 'category'>[] = [
     required: '请输入预估单价',
     maxlength: 9,
   },
-  {
+  suggestion: {
     prop: 'suggestion',
     type: 'input',
     label: '建议渠道或链接',
@@ -58,10 +64,19 @@ export const estimateItems: FormItemConfig<AskedSpare, 'category'>[] = [
     required: '请输入建议渠道或链接',
     maxlength: 200,
   },
+} as const satisfies Record<string, FormItemConfig<AskedSpare, 'category'>>
+
+/** What companies say of it. */
+export const spareItems: FormItemConfig<AskedSpare>[] = [
+  spareFields.productName,
+  spareFields.productModel,
+  spareFields.brand,
+  spareFields.stockNum,
+  spareFields.picFiles,
 ]
 
 /** The price of one, as it stands once it is typed: with two decimals. Less than a cent is none. */
-export const toUnitPrice = (price: Id = '') => (Number(price) >= 0.01 ? Number(price).toFixed(2) : '')
+export const toUnitPrice = (price: Id = '') => (Number(price) >= 0.01 ? fromCents(toCents(price)) : '')
 
 export const urgencyItem = {
   prop: 'urgency',
@@ -75,6 +90,10 @@ export const urgencyItem = {
   ],
 } as const
 
-/** The mark of a spare that should have been there by the end of that day. */
-export const lateLabel = (expectedArrival = ''): StatusLabel | false =>
+const { arrived, done, cancelled } = purchaseStateMap.codes
+const settled: readonly unknown[] = [arrived, done, cancelled]
+
+/** The mark of a spare that should have been there by the end of that day, unless its purchase is past that. */
+export const lateLabel = (expectedArrival = '', state: number | undefined): StatusLabel | false =>
+  !settled.includes(state) &&
   readTime(expectedArrival).endOf('day').isBefore() && { title: '超期', tone: 'red' }

@@ -101,7 +101,7 @@ const ledgerRows = (device: api.AdminDeviceDetail) =>
     投产日期: device.productDate,
     出厂编号: device.factoryNumber,
     型号: device.deviceModel,
-    '设备原值(元)': device.assetValue,
+    '设备原值(元)': { type: 'amount', content: device.assetValue },
     数控系统: device.controlSystem,
     设备厂家: device.equFactory,
     使用年限: device.useYears,

@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { billTypeEnu } from '@/common/constant'
+import { billTypeEnu, pendingTypeEnu } from '@/common/constant'
 import { coverApproveTaskTitle, timeFormat, timeObjFormat } from '@/common/help'
 import { showYuan } from '@/common/utils'
 import { addDisplay, rows, type DisplayRow, type RowContent } from '../display'
@@ -41,25 +41,31 @@ const productOrder: ApprovalRows = (_, details) => ({
   报修企业: details.companyName || '-',
 })
 
-/** What is shown of the approvals that have rows of their own, by title. */
-const approvalRows: Record<string, ApprovalRows | undefined> = {
-  设备台账待审批: ({ createdTime, createdBy }, { deviceName }) => ({
-    设备名称: deviceName || '-',
-    创建时间: createdTime || '-',
-    创建人: createdBy || '-',
-  }),
-  产品维修待指派: productOrder,
-  产品维修待支付: (approval, details) => ({
-    ...productOrder(approval, details),
-    报修金额: details.totalPrice === undefined ? undefined : showYuan(details.totalPrice),
-  }),
-  内部维修协助申请: ({ createdBy }, { deviceName, assetNumber, faultDesc, helpReason }) => ({
-    设备名称: deviceName,
-    设备编号: assetNumber,
-    故障描述: faultDesc,
-    申请原因: helpReason,
-    申请人: createdBy,
-  }),
+const newDevice: ApprovalRows = ({ createdTime, createdBy }, { deviceName }) => ({
+  设备名称: deviceName || '-',
+  创建时间: createdTime || '-',
+  创建人: createdBy || '-',
+})
+
+const productPayment: ApprovalRows = (approval, details) => ({
+  ...productOrder(approval, details),
+  报修金额: details.totalPrice === undefined ? undefined : showYuan(details.totalPrice),
+})
+
+const helpRequest: ApprovalRows = ({ createdBy }, { deviceName, assetNumber, faultDesc, helpReason }) => ({
+  设备名称: deviceName,
+  设备编号: assetNumber,
+  故障描述: faultDesc,
+  申请原因: helpReason,
+  申请人: createdBy,
+})
+
+/** What is shown of the approvals that have rows of their own, by what is pending and the type of the document. */
+const approvalRows: Record<number, Record<number, ApprovalRows | undefined> | undefined> = {
+  [pendingTypeEnu.pending]: { [billTypeEnu.device]: newDevice },
+  [pendingTypeEnu.assign]: { [billTypeEnu.production]: productOrder },
+  [pendingTypeEnu.payment]: { [billTypeEnu.production]: productPayment },
+  [pendingTypeEnu.support]: { [billTypeEnu.repair]: helpRequest },
 }
 
 const otherRows: ApprovalRows = ({ typeId, createdTime, createdBy }, details) => {
@@ -86,7 +92,11 @@ const otherRows: ApprovalRows = ({ typeId, createdTime, createdBy }, details) =>
 export const getApproveTask = async (query: api.TodoApprovalQuery, header?: api.Header) =>
   addDisplay(await api.getApproveTask(query, header), approval => {
     const details = approval.extJson ?? {}
-    const taskTitle = coverApproveTaskTitle(approval.state, approval.typeId)
-    const describe = approvalRows[taskTitle ?? ''] ?? otherRows
-    return { taskTitle, taskId: details.taskId, contentItem: rows(describe(approval, details)) }
+    const { state, typeId } = approval
+    const describe = approvalRows[state]?.[typeId] ?? otherRows
+    return {
+      taskTitle: coverApproveTaskTitle(state, typeId),
+      taskId: details.taskId,
+      contentItem: rows(describe(approval, details)),
+    }
   })

@@ -1,11 +1,14 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ApprovalFlowItem, PurchaseRequest } from '@/common/api'
-import { startTestBackend } from '@/common/testBackend'
+import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { useLoginStore } from '@/store/modules/loginStore'
 import PurchaseDetail from './detail.vue'
+// The page loads its tabs when they are opened: no test should have to wait for that.
+import './modules/ApprovalList.vue'
+import './modules/SpareInfo.vue'
 import SureBill from './modules/sure-bill.vue'
 
 enableAutoUnmount(afterEach)
@@ -26,13 +29,13 @@ const record = (auditType: number, approveStatus: number, fields = {}): Partial<
 
 async function openApprovals(purchase: Partial<PurchaseRequest>, answers = {}) {
   const detail = { id: 7, purchaseId: 70, version: 2, products: [], notify: [me], ...purchase }
-  const requests = startTestBackend({ '/query/detail/7': detail, ...answers })
+  const given: Record<string, unknown> = { '/query/detail/7': detail, ...answers }
+  const requests = startTestBackend(given)
   useLoginStore().setLoginInfo({ userInfo: { userId: me, userName: '程若溪' } })
   const page = await openTestPage(PurchaseDetail, `${navigateHelper.purchaseOrderDetail}?id=7&tabKey=audit`)
-  // The tab's own file loads in its own time.
   await vi.waitFor(() => expect(page.view.text()).toMatch(/合作供方/))
   await settle()
-  return { ...page, requests }
+  return { ...page, given, requests }
 }
 
 const refused = record(1, 300)
@@ -98,6 +101,48 @@ it('settles the task of the approval that is shown, in the old flow, too', async
   })
 })
 
+it('keeps what an approver has written while he looks at the other tabs', async () => {
+  const { view, tap } = await openApprovals({
+    state: 8020,
+    purchaseFrom: 1,
+    auditRecords: [record(1, 200) as ApprovalFlowItem],
+  })
+  await view.get('textarea').setValue('数量偏多')
+  await tap('备件需求')
+  await vi.waitFor(() => expect(view.find('textarea').exists()).toBe(false))
+  await tap('审批')
+  await vi.waitFor(() => expect(view.get('textarea').element.value).toBe('数量偏多'))
+})
+
+it('says that the orders in the mall are unknown, and asks for them again', async () => {
+  const { view, given, tap } = await openApprovals(
+    { state: 8040, purchaseFrom: 2, auditRecords: [refused as ApprovalFlowItem] },
+    { '/list/online': new TypeError('Failed to fetch') },
+  )
+  expect(view.find('[role=tablist]').text()).not.toContain('线上订单')
+  given['/list/online'] = [{ orderId: 1, orderNum: 'SC1', extOrderId: 'M1', channelId: 3, totalPrice: 5 }]
+  await tap('加载失败，点击重试')
+  await settle()
+  expect(view.find('[role=tablist]').text()).toContain('线上订单')
+  expect(view.text()).not.toContain('加载失败')
+})
+
+it.each([
+  ['shows the price that a customer has paid, whatever was typed before', { payTime: '2026-03-01' }, false],
+  ['lets the price be typed that nobody has paid', null, true],
+])('%s', async (_, bill, canPrice) => {
+  const line = { id: 1, productName: '滤芯', productModel: 'L1', stockNum: 2, purchaseWay: 1, truePrice: 20 }
+  const { view, tap } = await openApprovals(
+    { state: 8090, purchaseFrom: 3, products: [line], auditRecords: [refused as ApprovalFlowItem] },
+    { '/accountBill/query/70': bill },
+  )
+  await tap('备件需求')
+  await vi.waitFor(() => expect(view.text()).toContain('滤芯'))
+  expect(view.find('[placeholder=请填写含税单价]').exists()).toBe(canPrice)
+  expect(view.text().includes('含税单价：￥20.00')).toBe(!canPrice)
+  expect(view.text().includes('发送账单')).toBe(canPrice)
+})
+
 it('shows an offer as adopted when only the answer got lost', async () => {
   const offer = { quotationId: 5, supplierName: '恒沛', price: 20, state: 2002 }
   const line = { id: 1, deviceInfoId: 11, productName: '滤芯', stockNum: 1, quotationNum: 1 }
@@ -122,6 +167,62 @@ it('shows an offer as adopted when only the answer got lost', async () => {
   expect(view.get('.offers').text()).toContain('已采纳')
 })
 
+const billPage = '/pages/admin/order/modules/sure-bill?id=7&purchaseId=70'
+const filter = {
+  id: 1,
+  productName: '滤芯',
+  productModel: 'L1',
+  stockNum: 3,
+  truePrice: '10.01',
+  purchaseWay: 1,
+}
+const openBill = (version = 1) =>
+  openTestPage(
+    SureBill,
+    `${billPage}&version=${version}`,
+    {},
+    { products: [{ deviceInfoId: 11 }], offlineProducts: [filter] },
+  )
+
+it('sends no sum that was not on the bar when the finger came down', async () => {
+  const requests = startTestBackend({})
+  const { tap, view } = await openBill()
+  await settle()
+  const sent = () => requests.find(({ line }) => line.endsWith('/sendAccountBill'))?.body
+  const bar = view.get('.bottom-button')
+  const tapBar = async () => {
+    await bar.trigger('pointerdown')
+    await field.trigger('blur')
+    await tap('确认发送')
+    await settle()
+  }
+  const field = view.get<HTMLInputElement>('[role=spinbutton]')
+  await field.setValue('')
+  expect(bar.text()).toContain('0.00')
+  await tapBar()
+  expect(bar.text()).toContain('27.03')
+  expect(sent()).toBeUndefined()
+  await tapBar()
+  expect(sent()).toMatchObject({ totalTruePrice: '27.03' })
+})
+
+it('keeps the sheet of a bill open when the backend refuses it', async () => {
+  const answers: Record<string, unknown> = { '/sendAccountBill': refusal }
+  const requests = startTestBackend(answers)
+  const { tap, isOpen } = await openBill(2)
+  await settle()
+  await tap('确认发送')
+  await settle()
+  await tap('非合作供方付款')
+  await tap('确认提交')
+  await settle()
+  delete answers['/sendAccountBill']
+  await tap('确认提交')
+  await settle()
+  expect(requests.at(-1)!.body).toMatchObject({ paymentType: '2', ccUserIds: [], totalTruePrice: '30.03' })
+  expect(isOpen()).toBe(false)
+})
+
 it('bills every price by the same factor, rounded piece by piece', async () => {
   const requests = startTestBackend({
     '/list/online': [
@@ -134,24 +235,7 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
       },
     ],
   })
-  const spare = {
-    id: 1,
-    productName: '滤芯',
-    productModel: 'L1',
-    stockNum: 3,
-    truePrice: '10.01',
-    purchaseWay: 1,
-  }
-  const key = '/pages/admin/order/modules/sure-bill'
-  const { tap, view } = await openTestPage(
-    SureBill,
-    `${key}?id=7&purchaseId=70&version=1`,
-    {},
-    {
-      products: [{ deviceInfoId: 11 }],
-      offlineProducts: [spare],
-    },
-  )
+  const { tap, view } = await openBill()
   await settle()
   for (let step = 0; step < 3; step++) await tap('增加')
   // 13.01 × 3 + 25.99

@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import * as api from '@/common/api'
 import { regionOf } from '@/components/mall/mall'
+import { useSaleCheck } from '@/components/mall/useSaleCheck'
 import { onPageShow, toast, usePage } from '@/runtime'
 import { useCartStore } from '@/store/modules/cartStore'
 
@@ -25,19 +26,13 @@ export function useDelivery(skus: api.SkuQuantity[]) {
     if (asked === place.value) freights.value = { place: asked, answer }
   }
 
-  /** By `extSkuId`. */
-  const blocked = shallowRef<string[]>([])
+  const { blocked, checkSale } = useSaleCheck()
 
   /** Whether everything can be had; says so where it can't. */
   async function checkGoods(header?: api.Header) {
-    const { address } = cart
-    if (!address || !skus.length) return false
-    const asked = place.value
-    const answer = (await api.preCheck({ ...address, skuNums: skus }, header)) ?? []
-    if (asked !== place.value) return false
-    blocked.value = answer.filter(({ canPurchase }) => !canPurchase).map(({ extSkuId }) => extSkuId)
-    if (blocked.value.length && isOnTop()) toast('部分商品不可售，请重新选购')
-    return !blocked.value.length
+    const canBuy = await checkSale(skus, header)
+    if (canBuy === false && isOnTop()) toast('部分商品不可售，请重新选购')
+    return canBuy
   }
 
   onPageShow(() => void askFreights().catch(() => {}))

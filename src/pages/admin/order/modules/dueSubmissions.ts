@@ -1,4 +1,4 @@
-import type { ApprovalFlowItem, Id, PurchaseRequest } from '@/common/api'
+import type { Id, PurchaseRequest } from '@/common/api'
 import {
   approveStatusEnu,
   financeAudits,
@@ -16,11 +16,7 @@ const { auditing, buying, done, refused } = purchaseStateMap.codes
 const paymentDue: readonly number[] = [financeAudits.none, financeAudits.refused]
 
 /** The approvals of a purchase that the user can submit now. */
-export function dueSubmissions(
-  purchase: PurchaseRequest,
-  records: readonly ApprovalFlowItem[],
-  userId: Id | undefined,
-) {
+export function dueSubmissions(purchase: PurchaseRequest, userId: Id | undefined) {
   const { state, auditState, financeAuditState = financeAudits.none, purchaseFrom, notify } = purchase
   const isBuyer = hasUser(notify, userId)
   const paysSingly = isBuyer && purchase.paymentType === purchasePayments.single
@@ -28,7 +24,9 @@ export function dueSubmissions(
     purchaseFrom === purchaseSources.independent || (isBuyer && purchaseFrom === purchaseSources.scattered)
   const isOrdered = state === buying || state === done
   const hasRequest = (status: number) =>
-    records.some(({ auditType, approveStatus }) => auditType === request && approveStatus === status)
+    purchase.auditRecords?.some(
+      ({ auditType, approveStatus }) => auditType === request && approveStatus === status,
+    )
 
   const isDue = {
     [request]:

@@ -14,7 +14,8 @@ it.each([
   ['13', 0.13],
   ['7', 0.07],
   ['1', 0.01],
-  ['0.5', 0.5],
+  ['0.5', 0.005],
+  ['0', 0],
   ['', undefined],
 ])('sends a tax of %s per cent as %s', (taxRate, fraction) => {
   const entry = { ...readEntry(line()), purchaseWay: 1, taxRate }
@@ -23,13 +24,14 @@ it.each([
 })
 
 it.each([
-  [0.07, '7'],
-  [0.01, '1'],
-  [0, '13'],
-  [undefined, '13'],
-  [1, '13'],
-])('shows a stored tax of %s as %s per cent', (taxRate, percent) => {
-  expect(readEntry(line({ taxRate })).taxRate).toBe(percent)
+  [0.07, '7', '7'],
+  [0.005, '0.5', '0.5'],
+  [0, '13', '0'],
+  [undefined, '13', ''],
+  [1, '13', '13'],
+])('shows a stored tax of %s as %s per cent, and once the line is priced as %s', (taxRate, open, priced) => {
+  expect(readEntry(line({ taxRate })).taxRate).toBe(open)
+  expect(readEntry(line({ taxRate, purchaseWay: 1, truePrice: 20 })).taxRate).toBe(priced)
 })
 
 it('reckons without the digits that binary fractions leave', () => {

@@ -21,10 +21,14 @@ export interface LineEntry {
 const tidy = (number: number) => Number(number.toPrecision(12))
 
 const usualRate = 13
-const toPercent = (rate = 0) => (rate > 0 && rate < 1 ? tidy(rate * 100) : usualRate)
-/** What is below 1 is one already. */
-const toFraction = (percent: string) =>
-  percent === '' ? undefined : Number(percent) < 1 ? Number(percent) : tidy(Number(percent) / 100)
+const toFraction = (percent: string) => (percent === '' ? undefined : tidy(Number(percent) / 100))
+
+/** The usual rate is proposed until somebody has priced the line: then it may have none. */
+function readRate({ taxRate, truePrice, purchaseWay, quotationId }: PurchaseItem) {
+  if (taxRate && taxRate < 1) return tidy(taxRate * 100)
+  const isPriced = purchaseWay === purchaseWays.offline && Number(truePrice) > 0 && !quotationId
+  return isPriced && !taxRate ? (taxRate ?? '') : usualRate
+}
 
 const { special, ordinary } = invoiceTypes
 
@@ -33,7 +37,7 @@ export const readEntry = (line: PurchaseItem): LineEntry => ({
   purchaseWay: Number(line.purchaseWay) > 0 ? line.purchaseWay : undefined,
   channelName: line.channelName ?? '',
   truePrice: String(line.truePrice ?? ''),
-  taxRate: String(toPercent(line.taxRate)),
+  taxRate: String(readRate(line)),
   invoiceType: line.invoiceType === ordinary ? ordinary : special,
   introduction: line.introduction ?? '',
   expectedArrival: line.expectedArrival?.slice(0, 10) ?? '',
