@@ -1,7 +1,7 @@
 import { openChat, openMessages } from './conversation'
-import { demoPhones, expect, signedOut, signIn, signInByHand } from './journey'
+import { control, demoPhones, expect, signedOut, signIn, signInByHand } from './journey'
 import { onPhone as test, type NativePhone } from './nativePhone'
-import { back, button, onTop, speak } from './screen'
+import { back, button, onTop, speak, tab } from './screen'
 
 const callsOf = (phone: NativePhone, name: string) => phone.calls.filter(call => call.name === name)
 /** Somebody has used the app before: he has agreed to its terms and seen its guide. */
@@ -74,6 +74,36 @@ test('reports an attendant who tells only roughly where he is', async ({ page, p
   // Asking for more would have the phone ask him anew each time.
   const [question] = callsOf(phone, 'Geolocation.getCurrentPosition')
   expect(question!.options).toMatchObject({ enableHighAccuracy: false })
+})
+
+test('shows and saves an own picture that still waits to be sent', async ({ page, phone }) => {
+  acquaint(phone)
+  const files = new Map<string, string>()
+  Object.assign(phone.answers, {
+    'Filesystem.writeFile': ({ path }) => void files.set(path!, ''),
+    'Filesystem.appendFile': ({ path, data }) => void files.set(path!, files.get(path!)! + data),
+    'Filesystem.getUri': ({ path }) => ({ uri: `file:///cache/${path}` }),
+  } satisfies NativePhone['answers'])
+  await page.route('**/_capacitor_file_/cache/*', route =>
+    route.fulfill({ body: Buffer.from(files.get(route.request().url().split('/').at(-1)!)!, 'base64') }),
+  )
+  await signInByHand(page, demoPhones.company)
+  await button(page, '消息中心').tap()
+  await tab(page, /对话消息/).tap()
+  await openChat(page, '戈向阳')
+  await control(page, 'chat/cut')
+  await button(page, '更多').tap()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '相册').tap()
+  await (await chooser).setFiles('public/components/sound-recording/static/sound-recording/play1.png')
+  const picture = onTop(page).locator('.media-bubble img').last()
+  await expect(picture).toHaveAttribute('src', /_capacitor_file_/)
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0)
+  await picture.click({ button: 'right' })
+  await page.getByRole('menuitem', { name: '下载' }).tap()
+  await expect.poll(() => callsOf(phone, 'Media.savePhoto')).toHaveLength(1)
 })
 
 signedOut('the app runs in a web view of 2021', async ({ page }) => {

@@ -185,8 +185,8 @@ export function createChatServer(world: World) {
   function setOnline(userId: string, isOnline: boolean) {
     if (Boolean(online.get(userId)) !== isOnline) {
       online.set(userId, isOnline)
-      const others = lines.people().filter(other => other !== userId && personsOf(other).has(userId))
-      note(others, 'online', userId)
+      const witnesses = lines.people().filter(other => personsOf(other).has(userId))
+      note(witnesses, 'online', userId)
     }
     if (isOnline) reach(userId)
     flush()

@@ -289,6 +289,35 @@ test('who is called by name in one conversation is not called where the message 
   ])
 })
 
+test('older messages that were asked for before the conversation was opened anew leave no gap in it', () => {
+  let answerHistory: (messages: MessageRecord[]) => void
+  phone.answers.getRemoteMessages = (...[, , , success]) => {
+    answerHistory = messages => success(toJson(messages))
+  }
+  stored = many(31, 50)
+  store.loadConversationHistoryMessages(vi.fn(), vi.fn())
+  store.setCurrentConversation(other)
+  stored.push(...many(51, 90))
+  store.setCurrentConversation(partner)
+  answerHistory!(many(11, 30))
+  expect(texts()).toEqual(numbers(71, 90))
+})
+
+test('a voice message that plays is known after the line was broken, and a notification comes once', async () => {
+  const playing = shown.currentConversationMessageList.at(-1)!
+  store.playVoice(playing)
+  phone.raise('onConnectionStatusChange', -1)
+  phone.raise('onConnectionStatusChange', 1)
+  const [before, now] = shown.currentConversationMessageList.slice(-2)
+  expect(now).not.toBe(playing)
+  expect([before!, now!].map(store.isPlaying)).toEqual([false, true])
+
+  misc.isAppHidden = true
+  for (const _ of 'ab') arrive([message(51)])
+  misc.isAppHidden = false
+  expect(countOf('notify')).toBe(1)
+})
+
 test('answers that come after the conversation or the person has gone change nothing', async () => {
   let answerHistory: (messages: MessageRecord[]) => void
   phone.answers.getRemoteMessages = (...[, , , success]) => {

@@ -28,13 +28,13 @@ export const _loadDefaultConversationList = () => _loadConversationList()
 export function _loadConversationList(types: number[] = [Single, Group, Channel], lines = [0]) {
   if (!client.getUserId()) return
   const infos = VeskManager.getConversationList(types, lines)
-  // One question for all of them.
+  // Fills the cache of names with one call to the client.
   getUsers(infos.flatMap(({ conversation: { type, target } }) => (type === Single ? target : [])))
   const known = new Map(shown.conversationInfoList.map(info => [info.conversation.key, info]))
   const list = infos.map(info => {
     const fresh = _patchConversationInfo(info)
     const old = known.get(info.conversation.key)
-    // The same record is no work for the screen.
+    // A row whose record is the same isn't rendered again.
     return old && isSameRow(old, fresh) ? old : fresh
   })
   const open = list.find(({ conversation }) => isOpen(conversation))

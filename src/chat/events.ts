@@ -63,7 +63,7 @@ const parts = Object.keys(loads) as Part[]
 
 const due = new Set<Part>()
 
-/** One part that can't be read must not cost the others. */
+/** A part that can't be read doesn't keep the others from loading. */
 function load(part: Part) {
   try {
     loads[part]()
@@ -72,7 +72,7 @@ function load(part: Part) {
   }
 }
 
-/** Reads parts again as soon as all that has just happened is told: a hundred messages at once are one reason. */
+/** Reads parts again once the events of this turn are handled, so that a burst of messages reads them once. */
 function reload(...changed: Part[]) {
   if (!due.size)
     queueMicrotask(() => {
@@ -117,7 +117,7 @@ function follow(status: number) {
     _loadDefaultData()
     void loadPinyin(untilDeparture(() => reload('friends', 'favContacts')))
   } else if (!state.conversation.conversationInfoList.length) {
-    // What is stored can be read before there is a line.
+    // What the phone has stored can be read before there is a connection.
     reload('conversations')
   }
   openAwaited()
@@ -154,6 +154,9 @@ function receive(message: Message) {
   return true
 }
 
+/** Messages of which a notification has told while the app is out of sight: the client may raise one twice. */
+const notified = new Set<bigint>()
+
 type Handlers = { [Name in keyof EventValues]?: (...values: EventValues[Name]) => void }
 
 const handlers: Handlers = {
@@ -187,13 +190,15 @@ const handlers: Handlers = {
     if (isOpen(info.conversation)) reload('messages')
   },
   [EventType.ReceiveMessage](message, hasMore) {
-    // All that is fetched after a pause is read in one go.
+    // What was missed offline is read in one go as soon as the client is up to date.
     if (state.misc.connectionStatus === ConnectionStatusReceiveing) return
     if (!hasMore) reload('conversations')
     if (isOpen(message.conversation) && !receive(message)) return
     const { isAppHidden, enableNotification } = state.misc
     const isWanted = enableNotification || isMention(message)
-    if (isAppHidden && isWanted && message.conversation.type !== ConversationType.ChatRoom) notify(message)
+    if (!isAppHidden || !isWanted || message.conversation.type === ConversationType.ChatRoom) return
+    if (!notified.has(message.messageUid)) notify(message)
+    notified.add(message.messageUid)
   },
   [EventType.SendMessage](message) {
     if (!_isDisplayMessage(message)) return
@@ -235,6 +240,7 @@ export function init() {
   watchAppLifecycle({
     show() {
       state.misc.isAppHidden = false
+      notified.clear()
       // What was written today may be of yesterday now.
       reload('conversations', 'messages')
     },

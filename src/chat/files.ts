@@ -127,11 +127,10 @@ const isMedia = ({ messageContent: { type } }: Message) =>
 
 const toDataUrl = (thumbnail?: string) => (thumbnail ? `data:image/png;base64,${thumbnail}` : undefined)
 
-/** An own picture that is still on its way lies on the phone only. */
 function toPreview({ messageContent }: Message): PreviewItem {
-  const { remotePath, localPath, thumbnail } = messageContent as ImageMessageContent
+  const { address, thumbnail } = messageContent as ImageMessageContent
   const isVideo = messageContent.type === MessageContentType.Video
-  return { src: remotePath || localPath, thumb: toDataUrl(thumbnail), isVideo, autoplay: true }
+  return { src: address, thumb: toDataUrl(thumbnail), isVideo, autoplay: true }
 }
 
 export function previewMedias(items: PreviewItem[], index: number) {

@@ -31,6 +31,8 @@ export function loadConversationHistoryMessages(loaded: () => void, noMore: (err
     return
   }
   const show = (messages: Message[]) => {
+    // The list was read anew meanwhile, as for somebody who has come back: these would leave a gap behind them.
+    if (state.conversation.currentConversationOldestMessageUid !== oldestUid) return loaded()
     if (!messages.length) return noMore()
     _onloadConversationMessages(conversation, messages)
     _loadDefaultConversationList()

@@ -12,7 +12,10 @@ import * as search from './search'
 import { state } from './state'
 import { getSummary } from './summary'
 
-/** What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it. */
+/**
+ * What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it. It offers more than
+ * the present screens use: contacts, friend requests, favourites and searches work, and wait for theirs.
+ */
 export const store = {
   state,
   init,

@@ -47,8 +47,11 @@ const patchAll = (messages: Message[]) =>
 /** Unsent messages have no uid yet: all of them say −1. */
 const idsOf = ({ messageId, messageUid }: Message) =>
   messageUid > 0n ? [messageId, messageUid] : [messageId]
+/** Messages within a forwarded chat history have no id on this phone. */
 const isSame = (one: Message, other: Message) =>
-  one.messageId === other.messageId || (one.messageUid === other.messageUid && one.messageUid > 0n)
+  one === other ||
+  (one.messageId === other.messageId && one.messageId > 0) ||
+  (one.messageUid === other.messageUid && one.messageUid > 0n)
 
 const contentKeys = [
   'type',
@@ -183,7 +186,7 @@ const olderThan = (first: Message, fresh: Message[], shown: ShownMessage[]) =>
     message => message.timestamp <= first.timestamp && !fresh.some(other => isSame(other, message)),
   )
 
-/** The same record is no work for the screen. */
+/** A row whose record is the same isn't rendered again. */
 function keepUnchanged(message: ShownMessage, shown: ShownMessage[]) {
   const known = shown.find(one => isSame(one, message))
   if (!known) return message
@@ -253,6 +256,10 @@ export function deleteSelectedMessages() {
 export function quoteMessage(message: ShownMessage | null) {
   conversation.quotedMessage = message
 }
+
+/** The record of a message changes whenever the list is read again. */
+export const isPlaying = (message: Message) =>
+  Boolean(conversation.currentVoiceMessage && isSame(conversation.currentVoiceMessage, message))
 
 /** One voice message is heard at a time; null ends it. */
 export function playVoice(message: ShownMessage | null) {

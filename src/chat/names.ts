@@ -9,9 +9,8 @@ import { lastGroupPortrait } from './portraits'
 import { withChanges, type ShownUser, state, type Target } from './state'
 
 /**
- * How people, groups and channels are shown. The client is asked once about each, for every question costs a phone a
- * moment of its only thread; what changes is forgotten and asked for again. The records stay the same until then, so a
- * row of the same records needn't be drawn anew.
+ * How people, groups and channels are shown. Records are cached until the client reports a change: each call to it blocks
+ * the phone's only thread for a moment, and a row whose records are the same isn't rendered again.
  */
 const users = new Map<string, ShownUser>()
 const groups = new Map<string, GroupInfo & Target>()

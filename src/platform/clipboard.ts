@@ -10,9 +10,12 @@ export async function copyPicture(address: string) {
   picture.src = address
   const draw = async () => {
     await picture.decode()
-    const canvas = new OffscreenCanvas(picture.naturalWidth, picture.naturalHeight)
-    canvas.getContext('2d')!.drawImage(picture, 0, 0)
-    return canvas.convertToBlob()
+    const canvas = document.createElement('canvas')
+    const { naturalWidth: width, naturalHeight: height } = picture
+    Object.assign(canvas, { width, height }).getContext('2d')!.drawImage(picture, 0, 0)
+    return new Promise<Blob>((resolve, reject) =>
+      canvas.toBlob(file => (file ? resolve(file) : reject(new Error('The picture can’t be drawn')))),
+    )
   }
   // Handed over at once, since browsers ask for a tap shortly before.
   await navigator.clipboard.write([new ClipboardItem({ 'image/png': draw() })])

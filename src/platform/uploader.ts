@@ -1,4 +1,4 @@
-import { Capacitor } from '@capacitor/core'
+import { toAddress } from './toAddress'
 
 /** How long an upload may stand still. */
 const timeout = 60_000
@@ -20,7 +20,7 @@ interface FormUpload {
 
 /** Reads a file by its path on the phone, or by the `blob:` address that a browser gives a picked file. */
 export async function readLocalFile(path: string) {
-  return (await fetch(Capacitor.convertFileSrc(path))).blob()
+  return (await fetch(toAddress(path))).blob()
 }
 
 type RequestMethods = Pick<XMLHttpRequest, 'open' | 'setRequestHeader' | 'send' | 'abort'>

@@ -1,4 +1,4 @@
-import { onBeforeUnmount } from 'vue'
+import { onScopeDispose } from 'vue'
 
 type Listener<Payload> = (payload: Payload) => void
 
@@ -17,9 +17,9 @@ export function createBus<Events extends object>() {
     emit<Name extends keyof Events>(name: Name, payload: Events[Name]) {
       for (const listener of listeners.get(name) ?? []) (listener as Listener<Events[Name]>)(payload)
     },
-    /** Listens for as long as the calling component lives. */
+    /** Listens for as long as the calling component, or its effect scope, lives. */
     use<Name extends keyof Events>(name: Name, listener: Listener<Events[Name]>) {
-      onBeforeUnmount(on(name, listener))
+      onScopeDispose(on(name, listener))
     },
   }
 }

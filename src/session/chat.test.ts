@@ -73,10 +73,17 @@ it('connects whoever is signed in, and asks for his token again when he wants to
 
   // The server refuses the token, which has grown old.
   phone.answers.getConnectionStatus = () => -5
+  answers.get_token = refusal
+  const failure = vi.spyOn(console, 'error').mockReturnValue()
+  vi.useFakeTimers()
+  phone.raise('onConnectionStatusChange', -5)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(failure).toHaveBeenCalled()
   answers.get_token = { result: { userId: '5-1', token: 'im5b' } }
-  await openChat()
-  await settle()
-  expect(connections().at(-1)).toEqual(['connect', '5-1', 'im5b'])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(connections()).toContainEqual(['connect', '5-1', 'im5b'])
+  phone.answers.getConnectionStatus = () => 1
+  vi.useRealTimers()
 
   login.clearLoginInfo()
   await settle()

@@ -3,6 +3,7 @@ import { setImUserId } from '@/common/help'
 import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { ConnectionStatus } from '@/vesk/codes'
+import { EventType } from '@/vesk/events'
 import type { Chat } from './startChat'
 
 /** The session for which a token is on its way. */
@@ -33,10 +34,35 @@ export async function fetchChatToken({ Config, VeskManager }: Chat) {
   }
 }
 
+const { ConnectionStatusConnected, ConnectionStatusTokenIncorrect } = ConnectionStatus
+
+const isRefused = ({ VeskManager }: Chat) =>
+  VeskManager.getConnectionStatus() === ConnectionStatusTokenIncorrect
+
 /** Asks for a token once more, if the first request has failed or the chat server refuses the token. */
 export async function renewChatToken(chat: Chat) {
   const { accessToken, userInfo } = useLoginStore()
-  const isRefused = chat.VeskManager.getConnectionStatus() === ConnectionStatus.ConnectionStatusTokenIncorrect
-  if (accessToken && (isRefused || !userInfo.imToken))
+  if (accessToken && (isRefused(chat) || !userInfo.imToken))
     await fetchChatToken(chat).catch(error => console.error(error))
+}
+
+const [firstPause, longestPause] = [5000, 300_000]
+
+/** Renews the token whenever the chat server refuses it. It may refuse the new one, too: each try waits longer. */
+export function keepChatToken(chat: Chat) {
+  let pause = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  async function renew() {
+    timer = undefined
+    pause = Math.min(Math.max(2 * pause, firstPause), longestPause)
+    await renewChatToken(chat)
+    if (isRefused(chat)) renewLater()
+  }
+  function renewLater() {
+    timer ??= setTimeout(renew, pause)
+  }
+  chat.VeskManager.eventEmitter.on(EventType.ConnectionStatusChanged, status => {
+    if (status === ConnectionStatusConnected) pause = 0
+    else if (status === ConnectionStatusTokenIncorrect) renewLater()
+  })
 }

@@ -1,4 +1,5 @@
 import { openClient } from '@/vesk/client/openClient'
+import { keepChatToken } from './chatToken'
 
 /** Opens the phone's chat client and starts on it what the chat needs, in this order. Without a client nothing loads. */
 export async function startChat() {
@@ -16,7 +17,9 @@ export async function startChat() {
       veskUIKit.addICEServer(uri, userName, password)
   }
   store.init()
-  return { Config, VeskManager, store }
+  const chat = { Config, VeskManager, store }
+  keepChatToken(chat)
+  return chat
 }
 
 export type Chat = NonNullable<Awaited<ReturnType<typeof startChat>>>

@@ -79,7 +79,7 @@ function decode(payload: MessagePayload) {
   return content
 }
 
-/** A payload that can't be read costs the message its words, not its place, unless it was a passing signal. */
+/** A message whose payload can't be read is kept as one of an unknown type; a passing signal is dropped. */
 function readContent(payload: MessagePayload, from: string) {
   try {
     const content = decode(payload)

@@ -10,7 +10,7 @@ interface IceServer {
   password: string
 }
 
-/** A mistyped list costs the calls their relay, not the person the chat. */
+/** With a list that can't be parsed calls have no relay, but the chat still starts. */
 export function readIceServers(json: string) {
   try {
     const servers: unknown = JSON.parse(json)

@@ -1,4 +1,5 @@
 import { EventEmitter } from 'eventemitter3'
+import type { Fields } from './json'
 import type { Message } from './Message'
 import type { ChannelInfo } from './models/channels'
 import type { ConversationInfo, ReadEntry } from './models/conversations'
@@ -53,7 +54,7 @@ export interface EventValues {
   [EventType.ChannelInfosUpdate]: [channels: ChannelInfo[]]
   [EventType.GroupInfosUpdate]: [groups: GroupInfo[]]
   [EventType.FriendListUpdate]: [userIds: string[]]
-  [EventType.FriendRequestUpdate]: [requests: FriendRequest[]]
+  [EventType.FriendRequestUpdate]: [requests: Fields<FriendRequest>[]]
   [EventType.ConversationInfoUpdate]: [info: ConversationInfo]
   [EventType.SettingUpdate]: []
   [EventType.GroupMembersUpdate]: [groupId: string, members: GroupMember[]]

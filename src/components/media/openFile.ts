@@ -1,11 +1,11 @@
 import { openDocument } from '@/platform/document'
 import { markPage, showLoading, toast } from '@/runtime'
 
-/** Shows a document from outside in the phone's own viewer, and says if that fails. */
-export async function openFile(url: string, name: string) {
+/** Shows a document in the phone's own viewer, and says if that fails. It comes from outside, unless `open` says otherwise. */
+export async function openFile(address: string, name: string, open = openDocument) {
   const hide = showLoading('加载中...')
   try {
-    await openDocument(url, name, markPage())
+    await open(address, name, markPage())
   } catch (error) {
     console.error(error)
     toast('打开文件失败')

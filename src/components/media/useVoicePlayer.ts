@@ -30,9 +30,12 @@ export function useVoicePlayer(path: () => string | undefined) {
     },
     { immediate: true },
   )
-  bus.use('stopVoice', stop)
+  const unlisten = bus.on('stopVoice', stop)
   watch(topPage, stop)
-  onScopeDispose(stop)
+  onScopeDispose(() => {
+    stop()
+    unlisten()
+  })
 
   /** Starts from the beginning, or stops. */
   async function toggle() {

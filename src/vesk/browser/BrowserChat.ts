@@ -9,7 +9,7 @@ import { type KeptMessage, Mirror, noUid } from './mirror'
 import { openStore, unsentKey, unsetKey, type Store } from './store'
 import { placeKey, type Batch, type CallName, type Changes, type Given, type Place, type Sent } from './wire'
 
-/** Messages arrive together, and are written together. */
+/** Messages come in bursts, and each burst is written once. */
 const savePause = 200
 
 /** An own message that waits, as it outlives a reload. */
@@ -37,8 +37,8 @@ const fileName = ({ localMediaPath = '', searchableContent }: MessagePayload) =>
   searchableContent || localMediaPath.split(/[#/]/).at(-1) || 'file'
 
 /**
- * The chats of whoever is signed in in this browser. Each tab has a mirror and a line of its own; one of them writes the
- * mirror down. Unsent messages belong to all: the server takes each once, whoever brings it.
+ * The chats of whoever is signed in in this browser. Each tab has a mirror and a connection of its own; the one that holds
+ * the lock stores the mirror. Unsent messages are shared: the server takes each once, whichever tab sends it.
  */
 export class BrowserChat {
   mirror: Mirror
@@ -69,7 +69,7 @@ export class BrowserChat {
       this.connection?.look()
       return new Promise(() => {})
     }
-    // Without locks several tabs write; each of them writes what is true.
+    // Without locks all tabs store their mirrors, which are alike.
     if (globalThis.navigator?.locks) void navigator.locks.request('chat', keep)
     else void keep()
   }
@@ -83,7 +83,7 @@ export class BrowserChat {
     this.#listeners.push(listener)
   }
 
-  /** A listener that fails must not cost the line. */
+  /** A listener that throws must not end the connection. */
   raise(...args: ClientEvent) {
     for (const listener of this.#listeners) {
       try {
@@ -149,7 +149,7 @@ export class BrowserChat {
     if (status === ConnectionStatus.ConnectionStatusConnected) void this.#resume()
   }
 
-  /** The line is back: what waits goes, also what a tab has left that was closed meanwhile. */
+  /** Connected again: sends what waits, also what was written in a tab that has been closed meanwhile. */
   async #resume() {
     const { mirror } = this
     const stored = await this.store.load({ onlyWaiting: true })
@@ -195,10 +195,14 @@ export class BrowserChat {
   #save() {
     if (!this.#isKeeper || this.#isSaving) return
     this.#isSaving = true
-    setTimeout(() => {
+    setTimeout(async () => {
       this.#isSaving = false
       const { mirror } = this
-      if (mirror.userId) void this.store.put(mirror.userId, mirror.save())
+      if (!mirror.userId) return
+      const touched = [...mirror.touched]
+      const isWritten = await this.store.put(mirror.userId, mirror.save())
+      // What the disk had no room for comes with the next write.
+      if (!isWritten) for (const key of touched) mirror.touched.add(key)
     }, savePause)
   }
 
@@ -206,13 +210,16 @@ export class BrowserChat {
 
   now = () => Date.now() + this.delta
 
+  /** After a reload the stamps tell the order of what waits, and each batch sets the server's clock anew. */
+  #stamp = () => Math.max(this.now(), ...this.mirror.waiting().map(({ time }) => time + 1))
+
   send(conversation: Place, content: MessagePayload, to: string[], callbacks: SendCallbacks) {
     const { mirror } = this
     const flag = flagOf(content)
     const message: KeptMessage = {
       id: 0,
       uid: noUid,
-      time: this.now(),
+      time: this.#stamp(),
       sender: mirror.userId,
       conversation,
       content,
@@ -222,7 +229,7 @@ export class BrowserChat {
       status: MessageStatus.Sending,
       to,
     }
-    // A signal is worth something now or never.
+    // A passing signal, as of somebody who types, is neither stored nor sent later.
     if (isTransient(flag)) {
       queueMicrotask(() => callbacks.prepared([0, message.time]))
       const success = () => callbacks.success([noUid, message.time])
@@ -231,29 +238,35 @@ export class BrowserChat {
     }
     mirror.add(Object.assign(message, { id: mirror.nextId() }))
     this.#callbacks.set(message.key!, callbacks)
-    this.#rows.set(message.key!, this.#keep(message))
+    this.#rows.set(message.key!, this.#keep(message, mirror))
     queueMicrotask(() => {
       callbacks.prepared([message.id, message.time])
       void this.#sendWaiting(placeKey(conversation))
     })
   }
 
-  async #keep(message: KeptMessage) {
+  async #keep(message: KeptMessage, mirror: Mirror) {
     const { localMediaPath, remoteMediaUrl } = message.content
     const row: UnsentRow = { message }
     if (localMediaPath && !remoteMediaUrl)
       row.file = await readLocalFile(localMediaPath).catch(() => undefined)
-    // Somebody else may have signed in while the file was read.
-    return { ...row, isStored: await this.store.put(message.sender, [[unsentKey + message.key, row]]) }
+    // While the file was read, the message may have been deleted, or somebody else have signed in.
+    const isThere = mirror.sentAs(message.key!) === message
+    const isStored = isThere && (await this.store.put(message.sender, [[unsentKey + message.key, row]]))
+    return { ...row, isStored }
   }
 
   /** Takes over what waits in the store. */
   #adopt(stored: Map<string, unknown>) {
     const { mirror } = this
+    for (const [key, setting] of stored)
+      if (key.startsWith(unsetKey) && !mirror.unset.has(key.slice(unsetKey.length)))
+        mirror.unset.set(key.slice(unsetKey.length), setting as Sent<'set'>)
     const rows = [...stored].filter(([key]) => key.startsWith(unsentKey)).map(([, row]) => row as UnsentRow)
     for (const { message, file } of rows.toSorted(
       ({ message: one }, { message: other }) => one.time - other.time || one.id - other.id,
     )) {
+      if (mirror.isHidden(message)) continue
       const known = mirror.sentAs(message.key!)
       if (known) {
         if (known.uid !== noUid) void this.store.put(mirror.userId, [[unsentKey + message.key, undefined]])
@@ -264,9 +277,6 @@ export class BrowserChat {
       mirror.add({ ...message, content, id: mirror.nextId() })
       this.#rows.set(message.key!, Promise.resolve({ message, file, isStored: true }))
     }
-    for (const [key, setting] of stored)
-      if (key.startsWith(unsetKey) && !mirror.unset.has(key.slice(unsetKey.length)))
-        mirror.unset.set(key.slice(unsetKey.length), setting as Sent<'set'>)
   }
 
   async #sendWaiting(place: string) {
@@ -282,7 +292,7 @@ export class BrowserChat {
       for (let message = next(); message; message = next())
         if (!(await this.#deliver(connection, message))) sentElsewhere.add(message)
     } catch (error) {
-      // The person has signed out, or another line goes on.
+      // The person has signed out, or another connection goes on.
       if (!connection.signal.aborted) console.error(error)
     } finally {
       if (connection === this.connection) this.#busy.delete(place)
@@ -295,19 +305,20 @@ export class BrowserChat {
     const { file, isStored } = await this.#rows.get(key)!
     if (isStored && !(await this.store.has(unsentKey + key))) return false
     connection.signal.throwIfAborted()
+    const isWanted = () => this.mirror.sentAs(key) === message
     const { conversation, flag, to = [] } = message
     try {
       const { localMediaPath, remoteMediaUrl } = message.content
       if (localMediaPath && !remoteMediaUrl) {
         if (!file) throw new Refusal(ErrorCode.kEcServerInvalidData)
         const { progress } = this.#callbacks.get(key) ?? {}
-        const url = await connection.upload(file, fileName(message.content), key, share =>
-          progress?.([Math.round(share * file.size), file.size]),
-        )
+        const onProgress = (share: number) => progress?.([Math.round(share * file.size), file.size])
+        const url = await connection.upload(file, fileName(message.content), key, onProgress, { isWanted })
+        if (!isWanted()) return true
         message.content = { ...message.content, remoteMediaUrl: url }
         this.raise('onMediaUpload', JSON.stringify(this.mirror.record(message)), url)
       }
-      await connection.ask('send', { conversation, content: message.content, flag, to }, { key })
+      await connection.ask('send', { conversation, content: message.content, flag, to }, { key, isWanted })
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       this.#fail(message, error.code, file)
@@ -327,17 +338,21 @@ export class BrowserChat {
   }
 
   delete(message: KeptMessage) {
-    if (message.uid === noUid) {
-      this.mirror.drop(message)
-      void this.store.put(this.mirror.userId, [[unsentKey + message.key, undefined]])
-    } else {
-      this.set(...this.mirror.phoneSetting('deleted', message.uid), '1')
+    const { mirror } = this
+    const { uid, key = '' } = message
+    if (uid === noUid) {
+      mirror.drop(message)
+      this.#rows.delete(key)
+      this.#callbacks.delete(key)
+      void this.store.put(mirror.userId, [[unsentKey + key, undefined]])
     }
+    // One that was on its way may have reached the server, and is known by its key.
+    this.set(...mirror.phoneSetting('deleted', uid === noUid ? key : uid), '1')
   }
 
   // Settings
 
-  /** Holds at once, and reaches the server as soon as there is a line. */
+  /** Takes effect at once, and reaches the server as soon as there is a connection. */
   set(scope: number, key: string, value: string) {
     const { mirror } = this
     if (mirror.setting(scope, key) === value) return
@@ -372,7 +387,7 @@ export class BrowserChat {
 
   // Questions
 
-  /** Nobody waits for long: after some tries the question has failed. */
+  /** Fails after some tries: somebody is waiting for the answer. */
   ask<N extends CallName>(name: N, sent: Sent<N>, success: Answer<Given<N>>, fail: Failure, tries = 3) {
     this.request(connection => connection.ask(name, sent, { tries }), success, fail)
   }
@@ -380,7 +395,7 @@ export class BrowserChat {
   request<T>(run: (connection: Connection) => Promise<T>, success: Answer<T>, fail: Failure) {
     if (!this.connection) return queueMicrotask(() => fail(ErrorCode.kEcServerTimeout))
     run(this.connection).then(success, (error: unknown) => {
-      // Whoever has signed out hears no more.
+      // A sign-out aborts the request, and nobody is left to hear of it.
       if (error instanceof Refusal) fail(error.code)
     })
   }

@@ -10,7 +10,7 @@ const {
   ConnectionStatusUnconnected: unconnected,
 } = ConnectionStatus
 
-/** The server says something every 15 seconds; a line that says nothing for so long is dead. */
+/** The server writes at least every 15 seconds: a stream that is silent for so long is dead. */
 const silence = 40_000
 const answerTime = 20_000
 const [firstPause, longestPause] = [300, 5000]
@@ -22,18 +22,25 @@ export class Refusal extends Error {
   }
 }
 
-/** Asking again helps against a busy server, and a new token against an old one, but not against a bad question. */
+/** A busy server may answer later, and a new token may be accepted, but a bad request stays one. */
 function checkAnswer(status: number) {
   if (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
     throw new Refusal(ErrorCode.kEcServerInvalidData)
   if (status !== 200) throw new Error(`The chat server answers ${status}`)
 }
 
+/** How long a request is repeated that gets no answer. */
+interface Patience {
+  tries?: number
+  /** Asked before each attempt. */
+  isWanted?: () => boolean
+}
+
 interface Listener {
   /** Where the client stands: what comes after it is to come. */
   position(): { world: string; next: number }
   receive(batch: Batch): void
-  /** A browser has six lines for all its tabs: one that nobody sees leaves them to the others. */
+  /** Browsers open six connections to a server for all tabs: a hidden one leaves them to the others. */
   needsLine(): boolean
   /** What a call has changed. */
   learn(changes: Changes): void
@@ -47,8 +54,8 @@ export const randomKey = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('')
 
 /**
- * The way to the chat server: one long answer brings what happens, and questions go beside it. A broken line is taken up
- * again by itself, at once when the phone has the net back or the app comes up.
+ * The connection to the chat server: a response that never ends streams what happens, and calls are requests of their
+ * own. It reconnects by itself, at once when the phone is online again or the app comes up.
  */
 export class Connection {
   status: number = unconnected
@@ -67,7 +74,7 @@ export class Connection {
   ) {
     const { signal } = this
     const onNet = () => {
-      // It may be another one, in which the old line leads nowhere.
+      // It may be another network, in which the old connection is dead.
       this.#line.abort()
       this.look()
     }
@@ -76,9 +83,9 @@ export class Connection {
     queueMicrotask(() => void this.#stayConnected())
   }
 
-  /** The page has come up or gone, or the phone has the net back: whoever waits for the next try waits no longer. */
+  /** The page has come up or gone, or the phone is online again: the next attempt begins at once. */
   look() {
-    // A phone that slept may have lost the line without a word.
+    // A phone that slept may have lost the connection without an event.
     if (!this.listener.needsLine() || Date.now() - this.#heardAt > silence / 2) this.#line.abort()
     this.#pause = firstPause
     this.#wakeUp()
@@ -91,16 +98,26 @@ export class Connection {
     for (const resolve of this.#whenUp.splice(0)) resolve()
   }
 
-  /** Asks until an answer comes, for the server knows a question by its key. Throws a `Refusal`. */
-  async ask<N extends CallName>(name: N, sent: Sent<N>, { key = randomKey(), tries = Infinity } = {}) {
-    const reply = await this.#insist(() => this.#post(name, { key, sent }), tries)
+  /** Repeats the request until an answer comes: the server knows it by its key. Throws a `Refusal`. */
+  async ask<N extends CallName>(
+    name: N,
+    sent: Sent<N>,
+    { key = randomKey(), ...patience }: Patience & { key?: string } = {},
+  ) {
+    const reply = await this.#insist(() => this.#post(name, { key, sent }), patience)
     if ('error' in reply) throw new Refusal(reply.error)
     this.listener.learn(reply.changes)
     return reply.given as Given<N>
   }
 
   /** Brings a file to the server, and answers where it lies. The same key always leads to the same place. */
-  async upload(file: Blob, name: string, key: string, onProgress?: (share: number) => void) {
+  async upload(
+    file: Blob,
+    name: string,
+    key: string,
+    onProgress?: (share: number) => void,
+    patience?: Patience,
+  ) {
     const path = `${key}/${name}`
     await this.#insist(async () => {
       const status = await uploadForm({
@@ -112,15 +129,16 @@ export class Connection {
         signal: this.signal,
       })
       checkAnswer(status)
-    })
+    }, patience)
     return this.mediaUrl(path)
   }
   mediaUrl = (path: string) => `${this.server}/media/${path.split('/').map(encodeURIComponent).join('/')}`
 
-  /** Tries again until there is an answer; without a line it waits for one. */
-  async #insist<T>(attempt: () => Promise<T>, tries = Infinity) {
+  /** Tries again until there is an answer; offline it waits for the connection. */
+  async #insist<T>(attempt: () => Promise<T>, { tries = Infinity, isWanted = () => true }: Patience = {}) {
     for (let count = 1; ; count++) {
       this.signal.throwIfAborted()
+      if (!isWanted()) throw new Refusal(ErrorCode.kEcServerNotExist)
       try {
         const answer = await attempt()
         this.signal.throwIfAborted()
@@ -158,7 +176,7 @@ export class Connection {
 
   async #stayConnected() {
     while (!this.signal.aborted) {
-      // Who calls while a try is under way is heard after it.
+      // A `look()` during an attempt takes effect after it.
       const woken = new Promise<void>(resolve => (this.#wakeUp = resolve))
       if (!this.listener.needsLine()) {
         await woken
@@ -169,7 +187,7 @@ export class Connection {
         const isAccepted = await this.#listen()
         if (!isAccepted) return this.#tell(tokenIncorrect)
       } catch {
-        // Whatever has cut the line, it is taken up again.
+        // Whatever has ended the stream, the next attempt follows.
       }
       if (this.status === connected) this.#pause = firstPause
       this.#tell(unconnected)
@@ -206,7 +224,7 @@ export class Connection {
         for (const line of lines.filter(Boolean)) {
           const batch = JSON.parse(line) as Batch
           this.#take(batch)
-          // Between hundreds of messages the screen may draw.
+          // Lets the browser render between two of many batches.
           if (batch.more && globalThis.document?.visibilityState === 'visible') await pause(0)
           if (this.#line.signal.aborted) return true
         }

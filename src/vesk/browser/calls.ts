@@ -21,7 +21,7 @@ const later = (run: () => void) => queueMicrotask(run)
 export function createCalls(chat: BrowserChat, server: string): Partial<ChatClient> {
   const phone = () => chat.mirror
 
-  /** A setting holds on this phone at once, with a line or without. */
+  /** A setting takes effect on this phone at once, also offline. */
   function set(scope: number, key: string, value: string | boolean, success?: Answer) {
     chat.set(scope, key, typeof value === 'string' ? value : value ? '1' : '0')
     if (success) later(success)
@@ -86,7 +86,7 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
     getUserId: () => phone().userId,
     getServerDeltaTime: () => chat.delta,
     registerMessageFlag: () => {},
-    /** A phone's browser notifies by other ways, which need a server. */
+    /** Browsers on phones notify through a service worker only, and throw here. */
     notify(title, content) {
       if (globalThis.Notification?.permission !== 'granted') return
       try {

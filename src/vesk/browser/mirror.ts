@@ -39,7 +39,7 @@ const { Sending, Sent, Mentioned, AllMentioned, Unread, Readed, Played } = Messa
 function isLater(one: KeptMessage, other: KeptMessage) {
   const [waits, otherWaits] = [one.status === Sending, other.status === Sending]
   if (waits !== otherWaits) return waits
-  if (one.time !== other.time && !waits) return one.time > other.time
+  if (one.time !== other.time) return one.time > other.time
   const haveUids = one.uid !== noUid && other.uid !== noUid
   return haveUids ? isNewer(one.uid, other.uid) : one.id > other.id
 }
@@ -175,12 +175,12 @@ export class Mirror {
   addHistory(found: WireMessage[], { before, types }: Pick<SentCall<'history'>, 'before' | 'types'>) {
     const isJoined = !types.length && (before === '0' || this.#isListed(before))
     return found
-      .filter(message => !this.#isHidden(message))
+      .filter(message => !this.isHidden(message))
       .map(wire => {
         const known = this.#byUid.get(wire.uid)
         if (known) return known
         const message = this.#receive(wire)
-        // Behind a gap they are known one by one, so that nobody takes them for the whole.
+        // Beyond a gap a message can be looked up, but isn't listed: lists have no gaps.
         if (isJoined) this.add(message)
         else this.#remember(message)
         return message
@@ -198,9 +198,10 @@ export class Mirror {
     status: wire.sender === this.userId ? Sent : Unread,
   })
 
-  #isHidden = ({ uid, conversation }: WireMessage) =>
-    Boolean(this.phoneMark('deleted', uid)) ||
-    !isNewer(uid, this.phoneMark('cleared', placeKey(conversation)) || '0')
+  /** A message that was deleted before the server had answered is marked by its key. */
+  isHidden = ({ uid, key, conversation }: WireMessage) =>
+    Boolean(this.phoneMark('deleted', uid) || (key && this.phoneMark('deleted', key))) ||
+    (uid !== noUid && !isNewer(uid, this.phoneMark('cleared', placeKey(conversation)) || '0'))
 
   #isCounted = ({ sender, flag }: KeptMessage) =>
     sender !== this.userId && flag === PersistFlag.Persist_And_Count
@@ -249,7 +250,7 @@ export class Mirror {
   /** A setting may hide messages that lie here. */
   hide() {
     for (const list of this.#lists.values())
-      for (const message of list.filter(one => one.uid !== noUid && this.#isHidden(one))) this.drop(message)
+      for (const message of list.filter(this.isHidden)) this.drop(message)
   }
 
   // Conversations
@@ -357,7 +358,7 @@ export class Mirror {
     for (const wire of changes.messages ?? []) {
       const known = this.#byUid.get(wire.uid) ?? this.#byKey.get(wire.key ?? '')
       if (!known) {
-        if (!this.#isHidden(wire)) received.push(this.add(this.#receive(wire)))
+        if (!this.isHidden(wire)) received.push(this.add(this.#receive(wire)))
         continue
       }
       const isNews = known.uid === noUid

@@ -11,26 +11,27 @@ const ownerKey = 'owner'
 export const unsentKey = 'unsent '
 export const unsetKey = 'unset '
 
-/** What a page has said while it was closing, when a database no longer listens. */
+/** What was to be stored while the page was closing: a transaction would no longer complete. */
 interface LastWords {
   userId: string
   rows: [key: string, value: unknown][]
 }
 const lastWordsKey = 'chatLastWords'
 
-/** A browser may have no such storage, or no room: that costs the chats their survival, not the person his chat. */
+/** Without storage, or with a full disk, the chat works, but nothing of it survives a reload. */
 const memoryOnly = (error: unknown) => console.warn('chat: kept in memory only', error)
 
 export function openStore() {
   const store = 'indexedDB' in globalThis ? createStore('chat', 'chat') : undefined
-  /** Answers whether it is written. */
+  /** Answers whether it is written; `run` says false where it has written nothing. */
   async function write(run: (rows: IDBObjectStore, owner: unknown) => unknown) {
     try {
-      await store?.('readwrite', async rows => {
-        await run(rows, await promisifyRequest(rows.get(ownerKey)))
+      const answer = await store?.('readwrite', async rows => {
+        const result = await run(rows, await promisifyRequest(rows.get(ownerKey)))
         await promisifyRequest(rows.transaction)
+        return result
       })
-      return Boolean(store)
+      return Boolean(store) && answer !== false
     } catch (error) {
       memoryOnly(error)
       return false
@@ -40,7 +41,7 @@ export function openStore() {
   /** Writes rows together or not at all; `undefined` removes one. */
   const put = (userId: string, values: [key: string, value: unknown][]) =>
     write((rows, owner) => {
-      if (owner !== userId) return
+      if (owner !== userId) return false
       for (const [key, value] of values)
         if (value === undefined) rows.delete(key)
         else rows.put(value, key)

@@ -58,7 +58,7 @@ export type Group = Fields<GroupInfo> & { target: string }
 export type Members = { groupId: string; members: Fields<GroupMember>[] }
 export type Setting = Required<Fields<UserSettingEntry>>
 
-/** Things as they are now. Applied twice they change nothing. */
+/** The present state of what has changed; applying it twice does no harm. */
 export interface Changes {
   users?: Person[]
   groups?: Group[]

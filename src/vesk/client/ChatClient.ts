@@ -260,7 +260,7 @@ export interface ChatClient {
   ): void
   recall(messageUid: string, ...done: Done): void
   deleteRemoteMessage(messageUid: string, ...done: Done): void
-  /** Deletes it on this phone only. */
+  /** Deletes it on this phone only. One that still waits isn't sent; if it was on its way, it doesn't come back. */
   deleteMessage(messageId: number): boolean
   /** `withUser` chooses within a channel the messages exchanged with one user. */
   getMessages(

@@ -1,6 +1,6 @@
 import type { ChatClient, ClientEvent } from './ChatClient'
 
-/** A client as it was opened: its calls, and the road on which its events come. */
+/** An open client: its calls, and the way to hear its events. */
 export interface OpenedClient {
   calls: ChatClient
   /** `args` hold the event's name and its values. Events and callbacks come in the order in which they were raised. */

@@ -1,3 +1,4 @@
+import { toAddress } from '@/platform/toAddress'
 import { Config } from '../config'
 import { MessageContent, type MessagePayload } from './MessageContent'
 
@@ -29,6 +30,11 @@ export class MediaMessageContent extends MessageContent {
     const { path = '', name = '' } = fileOrLocalPath
     // Some pickers give the folder alone.
     this.localPath = path && !path.includes(name) ? path + name : path
+  }
+
+  /** From where it can be shown and played: until the file is uploaded, it lies on this phone alone. */
+  get address() {
+    return this.remotePath || toAddress(this.localPath)
   }
 
   override encode(): MessagePayload {

@@ -1,4 +1,5 @@
 import '../contentTable'
+import { Capacitor } from '@capacitor/core'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { utf8_to_b64 } from '../base64'
 import type { ChatClient } from '../client/ChatClient'
@@ -11,7 +12,7 @@ import { FavItem } from '../models/FavItem'
 import { MessageConfig } from '../registry'
 import { CompositeMessageContent } from './CompositeMessageContent'
 import * as groups from './groupNotifications'
-import { FileMessageContent, StickerMessageContent } from './media'
+import { FileMessageContent, ImageMessageContent, StickerMessageContent } from './media'
 import type { MessagePayload } from './MessageContent'
 import { RecallMessageNotification } from './notifications'
 import { QuoteInfo, TextMessageContent } from './text'
@@ -211,6 +212,16 @@ it('names a file by what is known of it', () => {
     name: 'a.txt',
     size: 3,
   })
+})
+
+it('shows a picture from the phone until it is uploaded', () => {
+  vi.spyOn(Capacitor, 'convertFileSrc').mockImplementation(path => path.replace(/^\//, 'https://localhost/'))
+  const remote = 'https://example.com/1.jpg'
+  expect([
+    new ImageMessageContent('/cache/1.jpg').address,
+    new ImageMessageContent('blob:https://example.com/5#1.jpg').address,
+    new ImageMessageContent('/cache/1.jpg', remote).address,
+  ]).toEqual(['https://localhost/cache/1.jpg', 'blob:https://example.com/5', remote])
 })
 
 it.each(wires.filter(([type]) => [1, 2, 3, 5, 6, 11].includes(type)))(

@@ -1,11 +1,12 @@
 import { fileToDataUrl } from '@/platform/file'
 import type { Answer, ChosenFile, Failure, SentFileRecord } from '../client/ChatClient'
 import { client } from '../client/client'
+import { ErrorCode } from '../codes'
 import { type Conversation, toConversation } from '../conversation'
 import type { Json } from '../json'
 import { type Long, longValue } from '../long'
 import { FileRecord } from '../models/conversations'
-import { type Answers, answers, items, text, uid, untilDeparture } from './helpers'
+import { type Answers, answers, answersAs, items, text, uid, untilDeparture } from './helpers'
 
 // Files that were sent, newest first
 
@@ -36,10 +37,10 @@ export const getConversationFileRecords = (
     fromUser,
     uid(beforeUid),
     count,
-    ...answers(...done, toFileRecords),
+    ...answersAs(toFileRecords, ...done),
   )
 export const getMyFileRecords = (beforeUid: Long, count: number, ...done: Answers<FileRecord[]>) =>
-  client.getMyFiles(uid(beforeUid), count, ...answers(...done, toFileRecords))
+  client.getMyFiles(uid(beforeUid), count, ...answersAs(toFileRecords, ...done))
 /** Without a conversation it searches all of them. */
 export const searchFiles = (
   keyword: string,
@@ -55,14 +56,14 @@ export const searchFiles = (
     fromUser,
     uid(beforeUid),
     count,
-    ...answers(...done, toFileRecords),
+    ...answersAs(toFileRecords, ...done),
   )
 export const searchMyFiles = (
   keyword: string,
   beforeUid: Long,
   count: number,
   ...done: Answers<FileRecord[]>
-) => client.searchMyFiles(keyword, uid(beforeUid), count, ...answers(...done, toFileRecords))
+) => client.searchMyFiles(keyword, uid(beforeUid), count, ...answersAs(toFileRecords, ...done))
 export const deleteFileRecord = (messageUid: Long, ...done: Answers) =>
   client.deleteFileRecord(uid(messageUid), ...answers(...done))
 
@@ -107,9 +108,14 @@ export async function uploadMedia(
 ) {
   const done = answers(success, fail)
   const onProgress = untilDeparture((uploaded: number, total: number) => progress?.(uploaded, total))
-  const data = typeof fileOrData === 'string' ? fileOrData : await fileToDataUrl(fileOrData.path)
-  const base64 = data.includes('base64,') ? data.slice(data.indexOf(',') + 1) : data
-  client.uploadMedia(fileName, base64, mediaType, ...done, onProgress)
+  try {
+    const data = typeof fileOrData === 'string' ? fileOrData : await fileToDataUrl(fileOrData.path)
+    const base64 = data.includes('base64,') ? data.slice(data.indexOf(',') + 1) : data
+    client.uploadMedia(fileName, base64, mediaType, ...done, onProgress)
+  } catch (error) {
+    console.error(error)
+    done[1](ErrorCode.kEcServerInvalidData)
+  }
 }
 
 /** Lets the user choose a file of the phone; `type` is "all" or a kind of file. */

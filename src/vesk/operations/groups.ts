@@ -7,7 +7,18 @@ import { ChannelInfo, ChatRoomInfo, ChatRoomMemberInfo } from '../models/channel
 import { GroupMember } from '../models/GroupMember'
 import { GroupInfo, GroupSearchResult } from '../models/groups'
 import { getGroupInfo, getUserId } from '../people'
-import { type Answers, answers, asList, asOne, exceptZero, items, list, notice, one } from './helpers'
+import {
+  type Answers,
+  answers,
+  answersAs,
+  asList,
+  asOne,
+  exceptZero,
+  items,
+  list,
+  notice,
+  one,
+} from './helpers'
 import { getUserSettings } from './users'
 
 /** What the members read about a change, and the callbacks. */
@@ -54,7 +65,7 @@ export function createGroup(
 }
 
 export const getGroupInfoEx = (groupId: string, refresh = false, ...[success, fail]: Answers<GroupInfo>) =>
-  client.getGroupInfoEx(groupId, refresh, ...answers(success, exceptZero(fail), asOne(GroupInfo)))
+  client.getGroupInfoEx(groupId, refresh, ...answersAs(asOne(GroupInfo), success, exceptZero(fail)))
 export const getGroupMembers = (groupId: string, fresh = false) =>
   list(GroupMember, client.getGroupMembers(groupId, fresh))
 export const getGroupMemberIds = (groupId: string, fresh = false) =>
@@ -68,7 +79,7 @@ export const getGroupMembersEx = (
   groupId: string,
   fresh = false,
   ...[success, fail]: Answers<GroupMember[]>
-) => client.getGroupMembersEx(groupId, fresh, ...answers(success, exceptZero(fail), asList(GroupMember)))
+) => client.getGroupMembersEx(groupId, fresh, ...answersAs(asList(GroupMember), success, exceptZero(fail)))
 
 /** What the group reads when nobody has found words of his own. */
 const invitation = (invitees: string[]) => new AddGroupMemberNotification({ invitor: getUserId(), invitees })
@@ -141,12 +152,12 @@ export const joinChatroom = (chatroomId: string, ...done: Answers) =>
 export const quitChatroom = (chatroomId: string, ...done: Answers) =>
   client.quitChatroom(chatroomId, ...answers(...done))
 export const getChatroomInfo = (chatroomId: string, updateDt: number, ...done: Answers<ChatRoomInfo>) =>
-  client.getChatroomInfo(chatroomId, updateDt, ...answers(...done, asOne(ChatRoomInfo)))
+  client.getChatroomInfo(chatroomId, updateDt, ...answersAs(asOne(ChatRoomInfo), ...done))
 export const getChatroomMemberInfo = (
   chatroomId: string,
   maxCount: number,
   ...done: Answers<ChatRoomMemberInfo>
-) => client.getChatroomMemberInfo(chatroomId, maxCount, ...answers(...done, asOne(ChatRoomMemberInfo)))
+) => client.getChatroomMemberInfo(chatroomId, maxCount, ...answersAs(asOne(ChatRoomMemberInfo), ...done))
 
 // Channels
 
@@ -156,12 +167,12 @@ export const createChannel = (
   desc: string,
   extra: string,
   ...done: Answers<ChannelInfo>
-) => client.createChannel(name, portrait, 0, desc, extra, ...answers(...done, asOne(ChannelInfo)))
+) => client.createChannel(name, portrait, 0, desc, extra, ...answersAs(asOne(ChannelInfo), ...done))
 /** `type` is one of `ModifyChannelInfoType`. */
 export const modifyChannelInfo = (channelId: string, type: number, newValue: string, ...done: Answers) =>
   client.modifyChannelInfo(channelId, type, newValue, ...answers(...done))
 export const searchChannel = (keyword: string, _fuzzy?: boolean, ...done: Answers<ChannelInfo[]>) =>
-  client.searchChannel(keyword, ...answers(...done, asList(ChannelInfo)))
+  client.searchChannel(keyword, ...answersAs(asList(ChannelInfo), ...done))
 export const isListenedChannel = (channelId: string) => client.isListenedChannel(channelId)
 export const listenChannel = (channelId: string, listen: boolean, ...done: Answers) =>
   client.listenChannel(channelId, listen, ...answers(...done))

@@ -41,23 +41,15 @@ export function untilDeparture<T extends unknown[]>(callback: (...values: T) => 
   }
 }
 
-/** The callbacks as the client wants them. `convert` makes of its answer what the caller gets. */
-export function answers<T>(success?: Answer<T> | null, fail?: Failure | null): Done<T>
-export function answers<T, Raw>(
-  success: Answer<T> | null | undefined,
-  fail: Failure | null | undefined,
-  convert: (answer: Raw) => T,
-): Done<Raw>
-export function answers(
-  success?: Answer<unknown> | null,
-  fail?: Failure | null,
-  convert = (answer: unknown) => answer,
-): Done<unknown> {
-  return [
-    untilDeparture(answer => success?.(convert(answer))),
-    untilDeparture(errorCode => fail?.(errorCode)),
-  ]
-}
+/** The callbacks as the client wants them. */
+export const answers = <T = void>(...[success, fail]: Answers<T>): Done<T> => [
+  untilDeparture(answer => success?.(answer)),
+  untilDeparture(errorCode => fail?.(errorCode)),
+]
+
+/** The same for a caller who gets what `convert` makes of the client's answer. */
+export const answersAs = <T, Raw>(convert: (answer: Raw) => T, ...[success, fail]: Answers<T>) =>
+  answers<Raw>(answer => success?.(convert(answer)), fail)
 
 /** Records in an answer as our models, for `convert`. */
 export const asOne =

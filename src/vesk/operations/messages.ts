@@ -9,7 +9,7 @@ import { fromJson, type Json, toJson } from '../json'
 import { type Long, longValue, numberValue } from '../long'
 import { Message } from '../Message'
 import { connected, getUserId } from '../people'
-import { type Answers, answers, messages, payload, text, uid, untilDeparture } from './helpers'
+import { type Answers, answers, answersAs, messages, payload, text, uid, untilDeparture } from './helpers'
 import { connection } from './nativeEvents'
 
 const message = (json: Json<MessageRecord | null>) =>
@@ -155,7 +155,7 @@ export function loadRemoteMessages(
   count: number,
   ...done: Answers<Message[]>
 ) {
-  const [success, fail] = answers(...done, messages)
+  const [success, fail] = answersAs(messages, ...done)
   client.getRemoteMessages(text(conversation), uid(beforeUid), count, success, fail, contentTypes || [])
 }
 export const loadRemoteConversationMessages = loadRemoteMessages
@@ -168,7 +168,7 @@ export const loadRemoteConversationMessagesEx = (
   ...done: Answers<Message[]>
 ) => loadRemoteMessages(conversation, contentTypes, beforeUid, count, ...done)
 export const loadRemoteMessage = (messageUid: Long, ...done: Answers<Message[]>) =>
-  client.getRemoteMessage(uid(messageUid), ...answers(...done, messages))
+  client.getRemoteMessage(uid(messageUid), ...answersAs(messages, ...done))
 
 // Searching the phone
 

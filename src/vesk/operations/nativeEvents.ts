@@ -16,7 +16,7 @@ import { Message } from '../Message'
 import { ReadEntry } from '../models/conversations'
 import { GroupMember } from '../models/GroupMember'
 import { GroupInfo } from '../models/groups'
-import { FriendRequest, UserInfo, UserOnlineState } from '../models/users'
+import { UserInfo, UserOnlineState } from '../models/users'
 import { connected, getChannelInfo } from '../people'
 import { items, list, messages, text, uid } from './helpers'
 
@@ -109,7 +109,7 @@ const loginedHandlers: Handlers = {
   onUserInfoUpdate: users => eventEmitter.emit(EventType.UserInfosUpdate, list(UserInfo, users)),
   onFriendListUpdate: userIds => eventEmitter.emit(EventType.FriendListUpdate, items(userIds)),
   onFriendRequestUpdate: (requests = '[]') =>
-    eventEmitter.emit(EventType.FriendRequestUpdate, list(FriendRequest, requests)),
+    eventEmitter.emit(EventType.FriendRequestUpdate, items(requests)),
   onGroupInfoUpdate: groups => eventEmitter.emit(EventType.GroupInfosUpdate, list(GroupInfo, groups)),
   onGroupMembersUpdate: (groupId, members) =>
     eventEmitter.emit(EventType.GroupMembersUpdate, groupId, list(GroupMember, members)),

@@ -130,6 +130,39 @@ it('tells a sent message how it fares, and where its picture lies now', async ()
   })
 })
 
+it.each<[string, (success: (answer: unknown) => void) => unknown, raw: unknown, answer: unknown]>([
+  [
+    'messages',
+    success => VeskManager.loadRemoteMessages(conversation, [], 0, 20, success),
+    [record(), { ...record(), conversation: null }],
+    [expect.any(Message)],
+  ],
+  [
+    'files',
+    success => VeskManager.getMyFileRecords(uid, 20, success),
+    [{ messageUid: uid, conversationType: 0, target: 'B', line: 0 }],
+    [expect.objectContaining({ messageUid: BigInt(uid), conversation })],
+  ],
+])('gives %s as records to a caller who hears of no failure', (_, ask, raw, answer) => {
+  const success = vi.fn()
+  ask(success)
+  const [answered, failed] = phone.calls
+    .at(-1)!
+    .filter(value => typeof value === 'function') as Answer<unknown>[]
+  answered!(toJson(raw))
+  failed!(4)
+  expect(success.mock.calls).toEqual([[answer]])
+})
+
+it('says so when it can’t read a file that is to be uploaded', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const fail = vi.fn()
+  await VeskManager.uploadMedia('a.png', { path: '/cache/gone.png' }, 1, undefined, fail)
+  expect(fail).toHaveBeenCalledWith(expect.any(Number))
+  vi.unstubAllGlobals()
+})
+
 it('marks a refused message as failed', async () => {
   const message = new Message(conversation, new TextMessageContent('好'))
   const fail = vi.fn()

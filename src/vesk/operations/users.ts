@@ -9,13 +9,13 @@ import {
   type UserOnlineState,
   UserSettingEntry,
 } from '../models/users'
-import { type Answers, answers, asOne, exceptZero, items, list } from './helpers'
+import { type Answers, answers, answersAs, asOne, exceptZero, items, list } from './helpers'
 import { toOnlineStates } from './nativeEvents'
 
 // People. Names and portraits are in people.ts.
 
 export const getUserInfoEx = (userId: string, refresh: boolean, ...[success, fail]: Answers<UserInfo>) =>
-  client.getUserInfoEx(userId, refresh, ...answers(success, exceptZero(fail), asOne(UserInfo)))
+  client.getUserInfoEx(userId, refresh, ...answersAs(asOne(UserInfo), success, exceptZero(fail)))
 
 /** Asks the server; whoever types on can tell answers apart by the keyword. */
 export const searchUser = (
@@ -106,6 +106,6 @@ export const watchOnlineState = (
   targets: string[],
   duration: number,
   ...done: Answers<UserOnlineState[]>
-) => client.watchOnlineState(conversationType, targets, duration, ...answers(...done, toOnlineStates))
+) => client.watchOnlineState(conversationType, targets, duration, ...answersAs(toOnlineStates, ...done))
 export const unwatchOnlineState = (conversationType: number, targets: string[], ...done: Answers) =>
   client.unwatchOnlineState(conversationType, targets, ...answers(...done))

@@ -100,20 +100,44 @@ test('a word that still has to be chosen is not sent', async () => {
   expect(sent()).toMatchObject([{ searchableContent: '主轴' }])
 })
 
-test('nothing records for whoever lets go while the phone asks for the microphone', async () => {
-  let allow!: (recorder: recorders.Recorder) => void
-  vi.spyOn(recorders, 'startRecorder').mockReturnValue(new Promise(resolve => (allow = resolve)))
-  const cancel = vi.fn()
+/** A finger is laid on the button that records. */
+async function speak() {
   const input = open()
   await input.get('[aria-label="语音"]').trigger('click')
   const hold = input.get('.hold')
   hold.element.setPointerCapture = () => {}
   await hold.trigger('pointerdown', { isPrimary: true })
   await flushPromises()
+  return hold
+}
+
+test('nothing records for whoever lets go while the phone asks for the microphone', async () => {
+  let allow!: (recorder: recorders.Recorder) => void
+  vi.spyOn(recorders, 'startRecorder').mockReturnValue(new Promise(resolve => (allow = resolve)))
+  const cancel = vi.fn()
+  const hold = await speak()
   await hold.trigger('pointerup')
   allow({ cancel, getLevel: () => 0, stop: () => Promise.resolve(new Blob()) })
   await flushPromises()
   expect(cancel).toHaveBeenCalledOnce()
   expect(store.state.misc.isRecording).toBe(false)
   expect(sent()).toEqual([])
+})
+
+test.each([
+  ['goes out', false, 1],
+  ['is dropped when its speaker has signed out meanwhile', true, 0],
+])('a voice message that has to be encoded first %s', async (_, hasLeft, count) => {
+  let encode!: (sound: Blob) => void
+  const stop = () => new Promise<Blob>(resolve => (encode = resolve))
+  vi.spyOn(recorders, 'startRecorder').mockResolvedValue({ cancel: vi.fn(), getLevel: () => 0, stop })
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0)
+  const hold = await speak()
+  now.mockReturnValue(3000)
+  await hold.trigger('pointerup')
+  if (hasLeft) void VeskManager.disconnect()
+  encode(new Blob())
+  await flushPromises()
+  expect(sent()).toHaveLength(count)
+  now.mockRestore()
 })

@@ -3,7 +3,8 @@ import { parseEmoji } from './emojiText'
 
 test('emoji codes become characters as soon as their list is there; times stay times', async () => {
   expect(parseEmoji(':grinning_face:')).toBe(':grinning_face:')
-  await vi.waitFor(() => expect(parseEmoji(':grinning_face:')).toBe('😀'))
+  await vi.dynamicImportSettled()
+  expect(parseEmoji(':grinning_face:')).toBe('😀')
   const cases = {
     ':grin: 好的 :grin:': '😀 好的 😀',
     '08:10:30': '08:10:30',

@@ -21,7 +21,7 @@ async function load(address: string) {
 
 let sets: ReturnType<typeof load> | undefined
 
-/** Without an address, or without a line, there are only emoji. */
+/** Without an address, or offline, there are only emoji. */
 export async function loadStickers(): Promise<StickerSet[]> {
   if (!settings.stickerUrl) return []
   sets ??= load(settings.stickerUrl)

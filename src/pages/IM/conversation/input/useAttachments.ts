@@ -4,6 +4,7 @@ import { compressPicture, getVideoDuration, pickMedia } from '@/platform/camera'
 import { toLocalPath } from '@/platform/localPath'
 import { showActionSheet, showLoading, toast } from '@/runtime'
 import type { Conversation } from '@/vesk/conversation'
+import { untilDeparture } from '@/vesk/operations/helpers'
 import { VeskManager } from '@/vesk/VeskManager'
 
 /** 1 to 100. A photo of a machine stays readable and gets out of a hall with bad reception. */
@@ -12,25 +13,28 @@ const quality = 30
 /** Some albums give files without a name. */
 const extensionOf = ({ name, type }: File) => /\.\w+$/.exec(name)?.[0] ?? `.${type.split('/')[1]}`
 
-async function sendMedia(conversation: Conversation, file: File) {
+/** Makes a picture or video ready to be sent: its path, and the seconds of a video. */
+async function prepare(file: File): Promise<[path: string, duration?: number]> {
   if (file.type.startsWith('image/')) {
     const picture = await compressPicture(file, quality)
-    return store.sendFile(conversation, await toLocalPath(picture, extensionOf(picture)))
+    return [await toLocalPath(picture, extensionOf(picture))]
   }
   const address = URL.createObjectURL(file)
   const duration = await getVideoDuration(address)
   URL.revokeObjectURL(address)
-  store.sendFile(conversation, await toLocalPath(file, extensionOf(file)), Math.round(duration))
+  return [await toLocalPath(file, extensionOf(file)), Math.round(duration)]
 }
 
 /** Each picks something and sends it to the conversation, also when the person has left that meanwhile. */
 export function useAttachments(conversation: Conversation) {
+  const send = untilDeparture(store.sendFile)
+
   async function sendAll(files: File[]) {
     if (!files.length) return
     const hideLoading = showLoading('压缩中...')
     try {
       // One after the other: several photos at once are more than the memory of a small phone holds.
-      for (const file of files) await sendMedia(conversation, file)
+      for (const file of files) send(conversation, ...(await prepare(file)))
     } catch (error) {
       console.error(error)
       toast('文件读取失败')
@@ -52,7 +56,7 @@ export function useAttachments(conversation: Conversation) {
 
     chooseFile: () =>
       VeskManager.chooseFile('all', file =>
-        store.sendFile(conversation, { ...file, path: file.path.replace(/^file:\/\//, '') }),
+        send(conversation, { ...file, path: file.path.replace(/^file:\/\//, '') }),
       ),
   }
 }

@@ -1,12 +1,9 @@
 import { store } from '@/chat'
-import { settings } from '@/settings'
 import { toast } from '@/runtime'
 import { Message } from '@/vesk/Message'
 import { FavItem } from '@/vesk/models/FavItem'
 import { VeskManager } from '@/vesk/VeskManager'
-
-/** How long the server of the favourites may take. */
-const timeout = 20_000
+import { askAppServer } from './askAppServer'
 
 async function add(item: FavItem) {
   const { type, target, line } = item.conversation
@@ -24,14 +21,7 @@ async function add(item: FavItem) {
     thumbUrl,
     data,
   }
-  const response = await fetch(`${settings.chatAppServer}/fav/add`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(favourite),
-    signal: AbortSignal.timeout(timeout),
-  })
-  const { code } = (await response.json()) as { code: number }
-  if (code !== 0) throw new Error(`The favourites answered ${code}`)
+  await askAppServer('/fav/add', favourite)
 }
 
 /** Keeps messages as one favourite, in the form of a chat history. */

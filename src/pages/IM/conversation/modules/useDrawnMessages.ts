@@ -40,7 +40,7 @@ export function useDrawnMessages(
       if (found.at(-1)?.key !== key) found.push({ key, messages: [] })
       found.at(-1)!.messages.push(message)
     }
-    // The same record is no work for the screen.
+    // A chunk that is the same isn't rendered again.
     const known = new Map(before?.map(chunk => [chunk.key, chunk]))
     return found.map(chunk => {
       const old = known.get(chunk.key)

@@ -36,8 +36,7 @@ const isWordless = isAmong(
 
 function copy({ messageContent }: ShownMessage) {
   if (messageContent.type !== Types.Image) return copyText(messageContent.digest())
-  const { remotePath, localPath } = messageContent as ImageMessageContent
-  return copyPicture(remotePath || localPath).then(
+  return copyPicture((messageContent as ImageMessageContent).address).then(
     () => toast('成功复制到粘贴板'),
     () => toast('复制到粘贴板失败'),
   )

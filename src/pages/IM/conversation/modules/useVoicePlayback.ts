@@ -10,11 +10,11 @@ export function useVoicePlayback() {
     () => conversation.currentVoiceMessage,
     (message, _, onCleanup) => {
       if (!message) return
-      const { remotePath, localPath } = message.messageContent as SoundMessageContent
+      const { address } = message.messageContent as SoundMessageContent
       const scope = effectScope()
       onCleanup(() => scope.stop())
       scope.run(async () => {
-        const { isPlaying, toggle } = useVoicePlayer(() => remotePath || localPath)
+        const { isPlaying, toggle } = useVoicePlayer(() => address)
         const end = () => conversation.currentVoiceMessage === message && store.playVoice(null)
         watch(isPlaying, playing => playing || end())
         await toggle()
