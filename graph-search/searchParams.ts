@@ -14,4 +14,10 @@ export function readSearch(): SearchParams {
   return { name: String(stored?.name ?? settings.defaultModel), code: String(stored?.code ?? '') }
 }
 
-export const storeSearch = (search: SearchParams) => localStorage.setItem(storageKey, JSON.stringify(search))
+export function storeSearch(search: SearchParams) {
+  try {
+    localStorage.setItem(storageKey, JSON.stringify(search))
+  } catch {
+    // A browser that stores nothing begins with the default model again.
+  }
+}

@@ -70,7 +70,7 @@ export function devices({ world, control, serve }: Backend) {
           fields.every(field => !filters[field] || String(device[field]) === filters[field]) &&
           (!monitorModes || monitors(device).some(({ mode }) => mode === monitorModes)) &&
           (!repairEnable || device.state === deviceStatusEnu.enable) &&
-          `${device.deviceName} ${device.assetNumber}`.includes(searchName),
+          `${device.deviceName} ${device.assetNumber}`.toLowerCase().includes(searchName.toLowerCase()),
       )
     return paged(found, sent)
   })

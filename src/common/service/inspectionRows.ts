@@ -68,7 +68,7 @@ export const executionRows = (word: string, execution: ItemExecution) => [
   ...rows({
     [`${word}分组`]: execution.planGroupName,
     任务开始时间: execution.dueStartTime,
-    执行结果: execution.executeResult,
+    执行结果: execution.executeResult || '-',
     [`实际${word}员`]: execution.userName,
     实际完成时间: execution.actFinishTime,
     '任务用时(分)': execution.taskUsedTime,

@@ -1,5 +1,6 @@
 import * as api from '@/common/api'
 import { approveStatusEnu, billTypeEnu, planStatusEnu, taskItemResultEnu } from '@/common/constant'
+import { existing } from './existing'
 
 /*
  * The server operations of check, patrol and preserve, made to ask and answer alike: what the families send and name
@@ -58,7 +59,7 @@ export interface InspectionServer {
   getList: (query: api.Paging & { status: api.Id }) => Paged<api.PlanRow>
   /** The enabled plans of a device. */
   getAstList: (query: AssetQuery) => Paged<api.PlanRow>
-  getDetail: (plan: api.ById) => Promise<api.InspectionPlan>
+  getDetail: (plan: api.ById, header?: api.Header) => Promise<api.InspectionPlan>
   approveTask: (decision: api.ApprovalDecision) => Promise<void>
   /** The picture that a plan has for all its items; nobody is told when it fails. */
   getProPartImg?: (plan: api.ById) => Promise<api.UploadedFile[]>
@@ -102,7 +103,7 @@ const alike = (server: typeof api.inspections.check): InspectionServer => ({
   getAstList: query => server.getAstList({ ...query, state: planStatusEnu.enable }),
   getProPartImg: plan => server.getProPartImg(plan, api.background),
   getItemList: ({ id, planGroupId, current, size }) => server.getItemList({ id, planGroupId, current, size }),
-  getProDetail: ({ taskItemId }) => server.getProDetail({ id: taskItemId }),
+  getProDetail: async ({ taskItemId }) => existing(await server.getProDetail({ id: taskItemId }), '任务项'),
   submitPro: ({ planId, item, ...result }) =>
     server.submitPro({ id: planId, taskItemId: item.taskItemId, ...result }),
   getTempList: ({ planGroupId }) => server.getTempList({ id: planGroupId }),
@@ -142,9 +143,11 @@ const preserve: InspectionServer = {
   getProPartImg: undefined,
   getList: ({ status, ...paging }) => ownPreserve.getList({ planState: status, ...paging }),
   getAstList: query => ownPreserve.getAstList({ ...query, planState: planStatusEnu.enable }),
-  async getDetail({ id }) {
-    const { planState, membName, useOrganId, drawPath, deviceName, assetNumber, ...plan } =
-      await ownPreserve.getDetail({ id })
+  async getDetail({ id }, header) {
+    const { planState, membName, useOrganId, drawPath, deviceName, assetNumber, ...plan } = existing(
+      await ownPreserve.getDetail({ id }, header),
+      '保养计划',
+    )
     const planRefDevice = { useOrganId, drawPath, deviceName, assetNumber }
     return { ...plan, state: planState, organName: membName, planRefDevice }
   },
@@ -152,7 +155,7 @@ const preserve: InspectionServer = {
     ownPreserve.getItemList({ planId, planGroupId, current, size }),
 
   async getProDetail({ id }) {
-    const item = await ownPreserve.getProDetail({ id })
+    const item = existing(await ownPreserve.getProDetail({ id }), '任务项')
     return { ...item, picList: listed(item.pic), videoList: listed(item.video) }
   },
   async submitPro(given) {
@@ -175,9 +178,9 @@ const preserve: InspectionServer = {
     const page = await ownPreserve.getTaskList({ ...query, showDel: true })
     return {
       ...page,
-      records: (page.records ?? []).map(record => ({
+      records: (page?.records ?? []).map(record => ({
         ...record,
-        executeResult: record.annotation || '-',
+        executeResult: record.annotation,
         actFinishTime: record.finishTime || '-',
         taskUsedTime: record.usedTime || '-',
         picList: listed(record.pic),

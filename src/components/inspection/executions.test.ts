@@ -1,9 +1,20 @@
 import { expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
+import { feedback } from '@/runtime'
 import { scheduledExecution, temporaryExecution } from './executions'
 import { inspectionFamilies } from './families'
 
-vi.mock('@/platform/drafts', () => ({ loadDraft: async () => undefined, saveDraft() {}, dropDraft() {} }))
+const unanswered = vi.hoisted(() => new Set<string>())
+vi.mock('@/platform/drafts', () => ({
+  loadDraft: async () => undefined,
+  saveDraft() {},
+  dropDraft() {},
+  sendings: {
+    has: async (name: string) => unanswered.has(name),
+    add: async (name: string) => void unanswered.add(name),
+    remove: async (name: string) => void unanswered.delete(name),
+  },
+}))
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content']),
   uploadForm: async () => 200,
@@ -53,6 +64,31 @@ it.each([
   startTestBackend({ ...answers, '/execute/temp': refusal })
   await expect(steps[1]!.submit(finding, true)).rejects.toThrow()
   expect((await getExecution()).steps[1]!.resultState).toBe(-1)
+})
+
+it('asks before a temporary item is submitted again whose first answer was lost', async () => {
+  const answers: Record<string, unknown> = {
+    '/temp/detail/list': { tempPlanItems: [{ planItemId: 1 }] },
+    '/execute/temp': new TypeError('Failed to fetch'),
+  }
+  const requests = startTestBackend(answers)
+  const sent = () => requests.filter(({ line }) => line.endsWith('/execute/temp')).length
+  const getExecution = temporaryExecution(check, query, 'draft')
+  const submit = async () => {
+    const [item] = (await getExecution()).steps
+    return item!.submit({ ...finding, imageList: [] }, true)
+  }
+  await expect(submit()).rejects.toThrow()
+  answers['/execute/temp'] = undefined
+  for (const confirm of [false, true]) {
+    const submitted = submit().catch(() => 'given up')
+    await vi.waitFor(() => expect(feedback.modals).toHaveLength(1))
+    feedback.modals[0]!.answer({ confirm, value: '' })
+    expect(await submitted).toBe(confirm ? undefined : 'given up')
+    expect(sent()).toBe(confirm ? 2 : 1)
+  }
+  await submit()
+  expect(sent()).toBe(3)
 })
 
 it.each([

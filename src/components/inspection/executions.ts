@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import type * as api from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding } from '@/common/service'
+import { useSendOnce } from '@/components/form/useSendOnce'
 import { freeFile } from '@/components/media/pageFiles'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
 import type { InspectionFamily } from './families'
@@ -105,7 +106,13 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             videoList: asStored(finding?.videoUrl),
           }),
           async submit(found) {
-            await family.submitTempPro({ ...found, item })
+            // Each submission makes a record of its own.
+            const { sendOnce, settle } = useSendOnce({
+              names: () => [`${draftKey}/${item.planItemId}`],
+              isRepeatable: () => false,
+            })
+            await sendOnce(() => family.submitTempPro({ ...found, item }))
+            await settle()
             findings.set(item.planItemId, found)
             saveDraft(progress, [...findings])
           },

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent } from 'vue'
+import { ApiError, TransportError } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey } from '@/runtime'
 import type { ShownItem } from './executions'
@@ -183,4 +184,14 @@ it('offers to try again where nothing on screen is of use', async () => {
   expect([hasFailed.value, current.value]).toEqual([true, undefined])
   await start()
   expect([hasFailed.value, current.value?.item.taskItemId]).toEqual([false, 2])
+})
+
+it('says why the backend gives nothing, as when a colleague has taken the task over', async () => {
+  const { getItem, refusal, start } = await open(free)
+  getItem.mockRejectedValueOnce(new ApiError({ mesg: '您没有该分组的任务' }))
+  await start()
+  expect(refusal.value).toBe('您没有该分组的任务')
+  getItem.mockRejectedValueOnce(new TransportError('offline'))
+  await start()
+  expect(refusal.value).toBe('')
 })

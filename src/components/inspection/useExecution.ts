@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { ApiError } from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { wait } from '@/common/utils'
@@ -59,6 +60,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const current = shallowRef<Shown>()
   const input = ref(emptyInput())
   const hasFailed = ref(false)
+  /** Why the backend gives nothing, as when a colleague has taken the task over: asking again wouldn't help. */
+  const refusal = ref('')
   const { hasInput, inputOf, retain } = useInputs(draftKey)
 
   const steps = computed(() => execution.value?.steps ?? [])
@@ -114,6 +117,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     } catch (error) {
       console.error(error)
       current.value = undefined
+      refusal.value = error instanceof ApiError ? error.message : ''
       hasFailed.value = true
     }
   }
@@ -165,6 +169,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     missing,
     collection,
     hasFailed,
+    refusal,
     start,
     move,
     submit,

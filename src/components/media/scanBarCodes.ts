@@ -6,5 +6,5 @@ import type { CheckCode } from './ScanDialog.vue'
  */
 export async function scanBarCodes(check: CheckCode) {
   const { openScanner } = await import('./openScanner')
-  await openScanner('bar', check)
+  await openScanner({ kind: 'bar', check })
 }

@@ -1,5 +1,10 @@
-import { expect, test } from 'vitest'
-import { readCode } from './useScan'
+import { expect, test, vi } from 'vitest'
+import { startTestBackend } from '@/common/testBackend'
+import { feedback } from '@/runtime'
+import { readCode, useScan } from './useScan'
+
+let typed = ''
+vi.mock('./openScanner', () => ({ openScanner: async () => typed }))
 
 const device = { type: 'device', id: '12', assetId: '34' }
 const product = { type: 'production', id: 'A001', kind: '33' }
@@ -24,4 +29,26 @@ test.each([
   ['https://tamsel.test/d?id=', undefined],
 ])('%s', (text, result) => {
   expect(readCode(text)).toEqual(result)
+})
+
+async function type(number: string, options = {}) {
+  startTestBackend({
+    '/deviceAsset/query/page': {
+      records: [
+        { id: 11, assetId: 33, assetNumber: 'LL-0041' },
+        { id: 12, assetId: 34, assetNumber: 'LL-004' },
+      ],
+    },
+  })
+  typed = number
+  const take = vi.fn<(result: unknown) => void>()
+  await useScan(take, options).open()
+  return take.mock.calls.flat()
+}
+
+test('the number of a device may be typed in place of its code', async () => {
+  expect(await type('ll-004')).toEqual([device])
+  expect(await type('LL-004', { takesNumber: false })).toEqual([])
+  expect(await type('LL-00')).toEqual([])
+  expect(feedback.toast?.text).toBe('未识别到设备信息')
 })

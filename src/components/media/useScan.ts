@@ -1,7 +1,9 @@
+import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
+import { useTask } from '@/components/form/useTask'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
-import { toast } from '@/runtime'
+import { markPage, toast } from '@/runtime'
 
 /** What a scanned code names. */
 export type ScanResult =
@@ -22,6 +24,16 @@ export function readCode(text: string): ScanResult | undefined {
   return id && assetId ? { type: 'device', id, assetId } : undefined
 }
 
+const sameNumber = (one: unknown, other: string) => String(one).toLowerCase() === other.toLowerCase()
+
+/** What people know of a device is its number: it stands on the machine and everywhere in the app. */
+async function findByNumber(number: string): Promise<ScanResult | undefined> {
+  if (number.startsWith('http')) return undefined
+  const page = await api.getDeviceList({ searchName: number, current: 1, size: 100 }, api.busy)
+  const device = page?.records.find(({ assetNumber }) => sameNumber(assetNumber, number))
+  return device && { type: 'device', id: String(device.id), assetId: String(device.assetId) }
+}
+
 /** Shows what was scanned; of the products only those of the marketplace kind have a page. */
 function show(result?: ScanResult) {
   if (result?.type === 'device') openPage('deviceDetail', { id: result.id, assetId: result.assetId })
@@ -30,23 +42,28 @@ function show(result?: ScanResult) {
   else toast('未识别到设备信息')
 }
 
-async function scan() {
+async function scan(takesNumber: boolean) {
   if (hasNativeScanner) return scanNatively()
   const { openScanner } = await import('./openScanner')
-  return openScanner()
+  return openScanner({ takesNumber })
 }
 
 /**
  * Scans the code of a device or product. The result goes to `callback`; without one the page of the device or product
- * opens.
+ * opens. Who has to prove that he stands beside the device needs its code: `takesNumber` is false then.
  */
-export function useScan(callback?: (result: ScanResult) => void) {
-  async function open() {
-    const text = await scan()
-    if (!text) return
-    const result = readCode(text)
+export function useScan(callback?: (result: ScanResult) => void, { takesNumber = true } = {}) {
+  const { run: take } = useTask(async (text: string) => {
+    const isHere = markPage()
+    const result = readCode(text) ?? (takesNumber ? await findByNumber(text) : undefined)
+    if (!isHere()) return
     if (result && callback) callback(result)
     else show(result)
+  })
+
+  async function open() {
+    const text = await scan(takesNumber)
+    if (text) await take(text)
   }
   return { open }
 }

@@ -63,6 +63,12 @@ it.each<[string, Partial<InboxMessage>, string, Record<string, string>]>([
     navigateHelper.quicklyOrderInfo,
     { id: '5', state: '1' },
   ],
+  [
+    'a plan that nobody hands over',
+    { appRoute: 'checkDetail', extJson: { transferFlag: 0 } },
+    navigateHelper.checkDetail,
+    { id: '88', transferFlag: '' },
+  ],
   ['an announcement', { messageType: 2 }, '/pages/notice/notice-detail', { id: '88' }],
 ])('a message opens %s', async (_, fields, path, query) => {
   const { view } = await open(messageCentre, navigateHelper.message, [message(fields)])
@@ -81,6 +87,22 @@ it.each(['router', 'constructor', 'noSuchPage', undefined])(
     expect(view.find('.message-card .html-view').exists()).toBe(true)
   },
 )
+
+it('leaves the message that is being read in its place when another one arrives', async () => {
+  const titled = (id: number) => message({ id, title: `第${id}条` })
+  const { view, answers } = await open(messageCentre, navigateHelper.message, [3, 2, 1].map(titled))
+  await view.findAll('.message-card')[1]!.trigger('click')
+  answers['/query/page'] = { records: [4, 3, 1].map(titled), current: 1, pages: 1 }
+  bus.emit('notified', undefined)
+  await settle()
+  expect(view.findAll('.message-card h3').map(title => title.text())).toEqual([
+    '第4条',
+    '第3条',
+    '第2条',
+    '第1条',
+  ])
+  expect(view.find('.html-view').exists()).toBe(true)
+})
 
 it('counts down with every message that is read, and asks for the true count after a part was marked', async () => {
   const records = [

@@ -41,7 +41,8 @@ export function documentQuery({ sourceBillId, sourceBillType, title, ...message 
     type: sourceBillType,
     taskItemIds: [message.taskItemId ?? []].flat().join(','),
     toDoListId: todoListId,
-    transferFlag,
+    // Its page takes any text for a yes.
+    transferFlag: transferFlag || '',
     applicantId,
     showOrder: title === '维修支付通知',
   }

@@ -42,19 +42,17 @@ const makeRows = (device: api.DeviceAsset) =>
   })
 
 export const getDeviceInfo = async (params: api.ById) => {
-  const device = await api.getDeviceInfo(params)
-  return (
-    device && {
-      ...device,
-      labelInfo: coverDeviceStatus(device.state),
-      contentList: [
-        ...rows({ 设备名称: device.deviceName }),
-        ...placeRows(device),
-        ...rows({ 创建时间: device.createdTime }),
-        ...makeRows(device),
-      ],
-    }
-  )
+  const device = existing(await api.getDeviceInfo(params), '设备')
+  return {
+    ...device,
+    labelInfo: coverDeviceStatus(device.state),
+    contentList: [
+      ...rows({ 设备名称: device.deviceName }),
+      ...placeRows(device),
+      ...rows({ 创建时间: device.createdTime }),
+      ...makeRows(device),
+    ],
+  }
 }
 
 /** A device's entry in the ledger, for those who decide on it. */

@@ -222,3 +222,12 @@ it('shows no photo in the notice of an abnormal preserve item', async () => {
   })
   expect(shown(patrolled?.deviceInfo.contentList)).toEqual({ 设备名称: '冲床', 设备编号: 'A-1' })
 })
+
+it.each([
+  ['plan', () => preserve.getDetail({ id: 7 }), '保养计划不存在或已删除'],
+  ['item', () => preserve.getProDetail({ id: 1, taskItemId: 1 }), '任务项不存在或已删除'],
+  ['group', () => check.getTempList({ id: 7, planGroupId: 5 }), '点检分组不存在或已删除'],
+])('says that a %s has been deleted', async (_, ask, reason) => {
+  startTestBackend({})
+  await expect(ask()).rejects.toThrow(reason)
+})

@@ -15,6 +15,7 @@ import * as show from '../inspectionRows'
 import {
   inspectionServers,
   type DueResult,
+  type GroupKey,
   type InspectionServer,
   type ItemResult,
   type TempResult,
@@ -81,8 +82,8 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       contentList: rows({ 设备名称: plan.deviceName, 设备编码: plan.assetNumber }),
     })),
 
-    getDetail: async (params: api.ById) => {
-      const plan = existing(await server.getDetail(params), `${word}计划`)
+    getDetail: async (params: api.ById, header?: api.Header) => {
+      const plan = existing(await server.getDetail(params, header), `${word}计划`)
       const { organName, planRefDevice: device, state, membType } = plan
       const department = organName ? rows({ 指定部门: organName }) : undefined
       return {
@@ -131,6 +132,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
         taskItems: taskItems.map(item => ({ ...item, statusImg: executeStatusIcon(item.resultState) })),
       }
     },
+    getTempList: async (group: GroupKey) => existing(await server.getTempList(group), `${word}分组`),
     submitPro: withSpinner(async (result: DueResult & Finding) =>
       server.submitPro({ ...result, ...(await storeFiles(result)) }),
     ),

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { OutRepairView } from '@/common/service'
 import { startTestBackend } from '@/common/testBackend'
+import { feedback } from '@/runtime'
 import { assetInfo, workRecords } from './modules/orderBlocks'
 import { outRepairActions } from './modules/outRepairActions'
 import { stateTip } from './modules/stateTip'
@@ -95,4 +96,16 @@ it('accepts the work when the transfer has arrived since the order came on scree
     line: 'PUT /out-repair/api/company/outRepairOrder/check',
     body: { id: 1, checkStatus: 1 },
   })
+})
+
+it('ends a cancellation when the backend has answered, also for somebody who has closed the popup', async () => {
+  const requests = startTestBackend({})
+  const { tamsel } = outRepairActions({
+    askCheck: async () => undefined,
+    askCancel: async send => void send({ cancelReason: '问题已经解决了，不需要了', otherCancelReason: '' }),
+    reviewTransfer: () => {},
+  })
+  await tamsel.find(({ title }) => title === '申请取消')!.run(order({ id: 1 }), '')
+  expect(requests).toHaveLength(1)
+  expect(feedback.toast?.text).toBe('操作成功')
 })

@@ -26,8 +26,8 @@ export interface CancelReasons {
 interface OrderTools {
   /** Confirms an acceptance or a refusal; nothing when the person turns back. */
   askCheck: (checkStatus: number) => Promise<{ remark?: string } | undefined>
-  /** Why the order is cancelled; nothing when the person turns back. */
-  askCancel: (send: (reasons: CancelReasons) => Promise<unknown>) => Promise<CancelReasons | undefined>
+  /** Asks why the order is cancelled, and ends when that has been sent or the person closes the question. */
+  askCancel: (send: (reasons: CancelReasons) => Promise<unknown>) => Promise<unknown>
   /** Opens the operator's decision on a transfer. */
   reviewTransfer: () => void
 }
@@ -211,7 +211,12 @@ export function outRepairActions({
       states: [state.wait_receive, state.wait_check, ...underWay],
       when: order => !order.isFullRepair,
       async run({ id }) {
-        if (await askCancel(reasons => api.quicklyCancelOrder({ id, ...reasons }))) toast('操作成功')
+        let sent: Promise<unknown> | undefined
+        await askCancel(reasons => (sent = api.quicklyCancelOrder({ id, ...reasons })))
+        if (!sent) return
+        // Whoever closes the popup meanwhile doesn't take it back.
+        await sent
+        toast('操作成功')
       },
     },
     {
