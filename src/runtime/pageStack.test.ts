@@ -4,7 +4,7 @@ import { defineComponent, h, ref, type Ref } from 'vue'
 import PageStack from './PageStack.vue'
 import { feedback, showLoading, showModal } from './feedback'
 import { getPages, topPage } from './openPages'
-import { goBack, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
+import { goBack, keep, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
 import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } from './page'
 
 enableAutoUnmount(afterEach)
@@ -156,8 +156,20 @@ it('returns to its place as its content comes after a reload, until somebody tou
     return element.scrollTop
   }
   expect([await grow(), await grow()]).toEqual([500, 500])
+  // It may not reach as far any more.
+  element.scrollTop = 80
   element.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  await expect.poll(() => history.state.pages[0].top).toBe(80)
   expect(await grow()).toBe(80)
+})
+
+it('keeps the last of many changes without writing each: a browser refuses the next page after too many', async () => {
+  const { open } = await start({ list: () => {} })
+  await open('list')
+  const write = vi.spyOn(history, 'replaceState')
+  for (let letter = 1; letter <= 100; letter++) keep(topPage.value!, 'word', letter)
+  await expect.poll(() => history.state.pages[1].kept?.word).toBe(100)
+  expect(write.mock.calls.length).toBeLessThan(10)
 })
 
 it('takes a question away with the page that asked, as if it had been dismissed', async () => {

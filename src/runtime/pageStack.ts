@@ -155,20 +155,35 @@ function remember(how: 'pushState' | 'replaceState') {
   })
 }
 
+/** Safari takes a hundred changes in thirty seconds and refuses more, be it the one that opens a page. */
+const keepInterval = 500
+let keptAt = 0
+let keepTimer: ReturnType<typeof setTimeout> | undefined
+
+/** The entry of a page further down is written anew when it comes up and changes again. */
+function keepSoon(page: Page, delay = 0) {
+  if (page !== topPage.value) return
+  clearTimeout(keepTimer)
+  const write = () => {
+    keptAt = Date.now()
+    remember('replaceState')
+  }
+  const pause = Math.max(delay, keptAt + keepInterval - Date.now())
+  if (pause > 0) keepTimer = setTimeout(write, pause)
+  else write()
+}
+
 /** Keeps a plain value of the page through a reload. */
 export function keep(page: Page, name: string, value: unknown) {
   page.kept = { ...page.kept, [name]: value }
-  // The entry of a page further down is written anew when it comes up and changes again.
-  if (page === topPage.value) remember('replaceState')
+  keepSoon(page)
 }
 
-let placeTimer: ReturnType<typeof setTimeout> | undefined
-
-/** Keeps how far the page is scrolled. The history hears of it once the page stands still. */
+/** Keeps how far the page is scrolled, once it stands still. */
 export function keepPlace(page: Page, top: number) {
+  if (page.top === top) return
   page.top = top
-  clearTimeout(placeTimer)
-  placeTimer = setTimeout(() => page === topPage.value && remember('replaceState'), 300)
+  keepSoon(page, 300)
 }
 
 /** Moves by so many entries without a change of pages. */

@@ -42,7 +42,6 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
   async function locate() {
     if (isLocating || !isWaiting()) return
     isLocating = true
-    const address = form.value
     try {
       const position = await readPosition()
       if (!isWaiting()) return
@@ -50,7 +49,7 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
       const found = await describeLocation(position)
       if (!isWaiting()) return
       if (!found) return toast('获取信息失败，请重试！')
-      Object.assign(address, readRegion(found.region), {
+      Object.assign(form.value, readRegion(found.region), {
         customName: found.address,
         companyPosition: joinPosition(position),
       })

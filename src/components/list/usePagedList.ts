@@ -211,7 +211,7 @@ export function usePagedList<
   }
 
   function renew() {
-    void load(1, Math.max(loadedPage, 1))
+    void load(1, loadedPage || firstSpan || 1)
   }
 
   async function renewOne(isMeant: (record: Item) => boolean) {
