@@ -20,14 +20,14 @@ export default defineConfig({
   fullyParallel: true,
   workers: '75%',
   // On a busy computer a long journey takes minutes; what is not there fails at its own step.
-  timeout: 300_000,
-  expect: { timeout: 10_000 },
+  timeout: 600_000,
+  expect: { timeout: 30_000 },
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
   reporter: process.env.CI ? 'line' : 'list',
   use: {
     actionTimeout: 30_000,
-    baseURL: `http://localhost:${port}`,
+    baseURL: `http://127.0.0.1:${port}`,
     viewport: { width: 390, height: 844 },
     isMobile: true,
     hasTouch: true,

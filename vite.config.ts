@@ -69,6 +69,7 @@ export default defineConfig({
     // What a test puts in place of a global or a method ends with it.
     unstubGlobals: true,
     restoreMocks: true,
+    setupFiles: ['src/common/testSetup.ts'],
     include: ['{src,sandbox,graph-search,scripts}/**/*.test.ts'],
     server: { deps: { inline: ['vant'] } },
   },

@@ -68,7 +68,11 @@ asOperator('an operator goes through what waits for him', async ({ page }) => {
   const approval = card(page, '备件采购-请购审批')
   await approval.tap()
   await expect(page).toHaveURL(/admin\/order\/detail\?source=back&id=/)
+  // The question to him comes up by itself, and takes the first step back.
+  await expect(button(page, '同意')).toBeVisible()
   await control(page, 'purchases/move', { move: 'agree', id: queryOf(page).get('id')! })
+  await page.goBack()
+  await expect(button(page, '同意')).toBeHidden()
   await page.goBack()
   await expect(approval).toBeHidden()
   await expect(tab(page, '采购')).toContainText('(2)')

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 import { demoPassword } from './journey'
-import { button, card, openAddress } from './screen'
+import { button, card, openAddress, tap } from './screen'
 
 /* What operators do who buy something: on the page of a purchase, and in the mall. */
 
@@ -9,6 +9,12 @@ export const openPurchase = (page: Page, id: number) =>
 
 /** Says how far the purchase is. */
 export const header = (page: Page) => card(page, '基本信息')
+
+/** Agrees to the approval that waits for the person: the question comes up by itself. */
+export async function agree(page: Page) {
+  await tap(button(page, '同意'), page.getByText('同意审批成功'))
+  await expect(button(page, '同意')).toBeHidden()
+}
 
 const payPassword = '258036'
 
@@ -19,7 +25,7 @@ export async function setPayPassword(page: Page) {
   await page.getByPlaceholder('请输入支付密码').fill(payPassword)
   await page.getByPlaceholder('请输入确认支付密码').fill(payPassword)
   await button(page, '提交').tap()
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await expect(page).not.toHaveURL(/pay-password/)
 }
 
 export async function pay(page: Page, password = payPassword) {

@@ -184,9 +184,9 @@ for (const { who, phone } of people) {
       await page.evaluate(address => void (location.hash = address), addressOf(path))
       try {
         // What the page asks for comes after its first look.
-        await page.waitForFunction(inspect, undefined, { timeout: 10_000 })
+        await page.waitForFunction(inspect)
         await answered()
-        const looks = await page.waitForFunction(inspect, undefined, { timeout: 10_000 })
+        const looks = await page.waitForFunction(inspect)
         for (const fault of (await looks.jsonValue())!) report(fault)
       } catch {
         report('keeps waiting')

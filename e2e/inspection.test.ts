@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
-import { button, card, find, handPhoto, openAddress, tap } from './screen'
+import { button, card, find, handPhoto, openAddress, pauseAndReload, tap } from './screen'
 
 const result = (page: Page, name: string) => page.getByRole('radio', { name })
 
@@ -13,9 +13,8 @@ async function takePhoto(page: Page) {
 const expectPhoto = (page: Page) =>
   expect
     .poll(() =>
-      button(page, '查看图片')
+      card(page, '上传图片')
         .locator('img:not(.default)')
-        .last()
         .evaluate((image: HTMLImageElement) => image.naturalWidth),
     )
     .toBeGreaterThan(0)
@@ -52,8 +51,7 @@ test('a worker runs a patrol, reports what is wrong and has it repaired', async 
     await tap(button(page, '上一项'), page.getByText('传动机构'))
     await expectPhoto(page)
   }
-  // A phone may close the app at any moment.
-  await page.reload()
+  await pauseAndReload(page)
   await expectPhoto(page)
   await expect(result(page, '异常')).toBeChecked()
   await expect(page.getByPlaceholder('请输入异常原因')).toHaveValue('皮带边缘起毛')

@@ -1,4 +1,4 @@
-import { test as base, type Browser, type Page } from '@playwright/test'
+import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
 import { demoPassword, demoPhones } from '../sandbox/world/users'
 
 export { expect } from '@playwright/test'
@@ -80,11 +80,23 @@ export async function openUserCentre(page: Page) {
   await page.getByRole('navigation').getByText('个人中心').click()
 }
 
+/** A page that comes up takes no tap in its first moment, which no person would miss, but a journey may. */
+const takeTapsAtOnce = (context: BrowserContext) =>
+  context.addInitScript(() => {
+    const style = new CSSStyleSheet()
+    style.replaceSync('.page::after { animation: none !important }')
+    document.adoptedStyleSheets = [style]
+  })
+
 /**
  * Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. A second
  * phone, `browser.newPage()`, meets the same company.
  */
 export const signedOut = base.extend({
+  context: async ({ context }, use) => {
+    await takeTapsAtOnce(context)
+    await use(context)
+  },
   extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {
     const headers = { 'Sandbox-World': `${testId}.${retry}` }
     await use(headers)
@@ -95,6 +107,7 @@ export const signedOut = base.extend({
 /** Somebody else, on a phone of his own. */
 export async function colleague(browser: Browser, phone: string, isOperator?: boolean) {
   const page = await browser.newPage()
+  await takeTapsAtOnce(page.context())
   await signIn(page, phone, isOperator)
   return page
 }

@@ -11,6 +11,8 @@ test.beforeEach(async ({ page }) => {
 
 /** What the foot of the page adds up to. */
 const total = (page: Page) => onTop(page).locator('.sum-bar .amount')
+/** The goods of a supplier, whose name is on his mark. */
+const from = (page: Page, supplier: string) => cards(page).filter({ has: page.getByAltText(supplier) })
 const line = (page: Page, name: string) => onTop(page).locator('.goods-line', { hasText: name })
 
 test('an operator finds a bearing, compares it, and orders from two suppliers', async ({ page }) => {
@@ -43,14 +45,14 @@ test('an operator finds a bearing, compares it, and orders from two suppliers', 
 
   // One article is no longer for sale.
   await button(page, /去结算/).tap()
-  await expect(card(page, '鑫方盛')).toContainText('不可购买')
+  await expect(from(page, '鑫方盛')).toContainText('不可购买')
   await button(page, '预下单').tap()
   await expect(page.getByText('部分商品不可售，请重新选购')).toBeVisible()
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
   await back(page)
   await line(page, '6304-2RS').getByRole('checkbox').tap()
   await tap(button(page, /去结算5件/), card(page, '采购信息'))
-  await expect(card(page, '震坤行')).toContainText('8.50')
+  await expect(from(page, '震坤行')).toContainText('8.50')
   await expect(total(page)).toHaveText('￥327.64')
 
   await button(page, '预下单').tap()
@@ -113,7 +115,7 @@ test('the mall delivers an item of a purchase request', async ({ page }) => {
   await expect(page.getByText('订单内有商品未关联备件，请先完成关联')).toBeVisible()
   await linkGoods(page, item.productModel)
 
-  await button(page, '预下单').tap()
+  await tap(button(page, '预下单'), page.getByPlaceholder('请输入支付密码'))
   await pay(page)
   await button(page, '查看采购单').tap()
   await expect(title(page)).toHaveText('采购单详情')

@@ -6,6 +6,8 @@ const message = (page: Page, text: string) => page.locator('.page:visible .van-s
 
 /** Moves a card aside with a finger. */
 async function swipe(page: Page, card: Locator) {
+  // The list may still close the gap that another card has left.
+  await card.scrollIntoViewIfNeeded()
   const { x, y, width } = (await card.boundingBox())!
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
@@ -37,15 +39,15 @@ test('a worker reads, deletes and marks messages; home, tab and app icon agree o
   await messageTab.tap()
   await expect(tab(page, '业务通知')).toHaveText(`业务通知${count}`)
 
-  await message(page, '卧式加工中心 2号').tap()
+  await message(page, '开机后系统黑屏').tap()
   await expect(page).toHaveURL(/repairdetail/)
   await page.getByRole('button', { name: '返回' }).tap()
-  await expect(message(page, '卧式加工中心 2号')).toBeHidden()
+  await expect(message(page, '开机后系统黑屏')).toBeHidden()
   await expectUnread(count - 1)
 
-  await swipe(page, message(page, '光纤激光切割机'))
-  await message(page, '光纤激光切割机').getByRole('button', { name: '删除' }).tap()
-  await expect(message(page, '光纤激光切割机')).toBeHidden()
+  await swipe(page, message(page, '切割头气压报警'))
+  await message(page, '切割头气压报警').getByRole('button', { name: '删除' }).tap()
+  await expect(message(page, '切割头气压报警')).toBeHidden()
   await expectUnread(count - 2)
 
   // One category alone: the others stay unread.
@@ -63,7 +65,7 @@ test('a worker reads, deletes and marks messages; home, tab and app icon agree o
 
   await page.getByRole('button', { name: '筛选' }).tap()
   await page.getByRole('button', { name: '已读' }).last().tap()
-  await expect(message(page, '卧式加工中心 2号')).toBeVisible()
+  await expect(message(page, '开机后系统黑屏')).toBeVisible()
   await page.getByRole('navigation').getByRole('button', { name: '首页' }).tap()
   await expectUnread(0)
 })

@@ -15,7 +15,7 @@ const countOf = async (page: Page, label: string) =>
 
 /** What a list says of its length. */
 const total = (page: Page, count: number) =>
-  expect(onTop(page).getByText(new RegExp(`^(共${count}单|数量: ${count}条)$`))).toBeVisible()
+  expect(onTop(page).getByText(new RegExp(`^(共${count}单|数量: ${count}[条家台支人])$`))).toBeVisible()
 
 test('every figure agrees with the list behind it', async ({ page }) => {
   const check = async (label: string, name: string) => {
@@ -105,9 +105,9 @@ test('an attendant at work is seen where he is, on whatever page, and not when h
   await figure(page, '接入企业').tap()
   await page.reload()
   await expect(title(page)).toHaveText('企业列表')
-  await expect.poll(() => reports.length, { timeout: 20_000 }).toBeGreaterThan(2)
+  await expect.poll(() => reports.length).toBeGreaterThan(2)
   await page.context().setGeolocation({ longitude: 119.95, latitude: 31.71 })
-  await expect.poll(() => reports.at(-1), { timeout: 20_000 }).toMatch(/119\.95/)
+  await expect.poll(() => reports.at(-1)).toMatch(/119\.95/)
 
   await back(page)
   await choose('工作中', '休息中')

@@ -1,5 +1,5 @@
 import { control, demoPhones, expect, signedOut, test } from './journey'
-import { onTop, openAddress, pause, tab, title } from './screen'
+import { back, card, find, onTop, openAddress, pause, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -86,18 +86,26 @@ test('back closes a popup over the first page before it leaves the app', async (
 test('a double tap on back closes one page', async ({ page }) => {
   await page.goto('/#/pages/user/setting/setting')
   await openAddress(page, '/pages/common/employee/employee?type=13')
+  // A page that was never drawn would have nothing to tap.
+  await expect(title(page)).toHaveText('选择人员')
+  await expect(page.getByText(/\(1\d{10}\)/)).not.toHaveCount(0)
   await openAddress(page, '/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
-  // Its buttons move until the page has opened.
-  await onTop(page).evaluate(opened => Promise.all(opened.getAnimations().map(({ finished }) => finished)))
   await page.getByRole('button', { name: '返回' }).evaluate(async button => {
+    // Here it matters that a page takes no tap at first.
+    document.adoptedStyleSheets = []
     const { x, y } = button.getBoundingClientRect()
-    const tap = () => {
-      const target = document.elementFromPoint(x + 20, y + 20)!
-      target.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-    }
+    const hit = () => document.elementFromPoint(x + 20, y + 20)!
+    while (!button.contains(hit())) await new Promise(requestAnimationFrame)
+    const tap = () => hit().dispatchEvent(new MouseEvent('click', { bubbles: true }))
+    const hasGone = new Promise(resolve =>
+      new MutationObserver(() => button.checkVisibility() || resolve(undefined)).observe(document.body, {
+        subtree: true,
+        attributes: true,
+      }),
+    )
     tap()
-    while (button.checkVisibility()) await new Promise(requestAnimationFrame)
+    await hasGone
     // Whatever lies there now.
     tap()
   })
@@ -121,7 +129,7 @@ test('no button of the browser leads back into a session that has ended', async 
 
 test('a page that could not be loaded can be tried again', async ({ page }) => {
   await page.goto('/')
-  await expect(page).toHaveURL(/home/)
+  await expect(page.getByText('我的操作')).toBeVisible()
   await page.route('**/assets/**', route => route.abort())
   await openAddress(page, '/pages/user/feedback/index')
   await expect(page.getByText('页面加载失败')).toBeVisible()
@@ -154,4 +162,15 @@ test('a broken saved state starts a clean session instead of a white screen', as
   })
   await page.goto('/')
   await expect(page.getByRole('navigation').getByText('个人中心')).toBeVisible()
+})
+
+test('a long list stands where it was left, though the phone reloads the page over it', async ({ page }) => {
+  await page.goto('/#/pages/index/device-watch/index')
+  await find(page, card(page, 'LL-048'))
+  await card(page, 'LL-048').tap()
+  await expect(title(page)).not.toHaveText('设备列表')
+  await page.reload()
+  await expect(onTop(page).getByText('LL-048').first()).toBeVisible()
+  await back(page)
+  await expect(card(page, 'LL-048')).toBeInViewport()
 })

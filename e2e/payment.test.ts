@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { control, expect, hold, loseAnswer, test } from './journey'
-import { addPhoto, back, button, card, onTop, tap } from './screen'
+import { addPhoto, back, button, card, onTop, openAddress, tap } from './screen'
 
-const detail = '/#/pages/index/outrepair/detail'
+const detail = '/pages/index/outrepair/detail'
 
 /** Counts the requests to an operation. */
 function count(page: Page, path: string) {
@@ -14,7 +14,7 @@ function count(page: Page, path: string) {
 /** Over the home page, so that there is a way back. */
 async function open(page: Page, address: string) {
   await page.goto('/')
-  await page.goto(address)
+  await openAddress(page, address)
 }
 
 /** The order waits for its acceptance, and its bill to be paid. */
@@ -154,6 +154,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await addPhoto(page)
   await button(page, '提交申请').tap()
   await expect(page.getByText('申请成功')).toBeVisible()
+  await expect(page).not.toHaveURL(/apply-plat-goods/)
   const purchaseId = String((await (await application).json()).data)
   const move = (name: string) => control(page, 'purchases/move', { purchaseId, move: name })
 
@@ -165,6 +166,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await expect(onTop(page).getByRole('button', { name: '删除', exact: true })).toHaveCount(2)
   await button(page, '提交申请').tap()
   await expect(page.getByText('申请成功')).toBeVisible()
+  await expect(page).not.toHaveURL(/apply-plat-goods/)
 
   for (const name of ['confirm', 'sendBill']) await move(name)
   await open(page, `${detail}/bill-info?id=80090&state=707&sourceSystem=tamsel`)
@@ -175,7 +177,7 @@ test('spares are asked for, mended, paid, followed and received', async ({ page 
   await expect(card(page, '账单编号')).toContainText('已支付')
 
   for (const name of ['agree', 'agree', 'ship', 'deliver']) await move(name)
-  await open(page, `/#/pages/index/outrepair/spare-logistics-info/index?purchaseId=${purchaseId}`)
+  await open(page, `/pages/index/outrepair/spare-logistics-info/index?purchaseId=${purchaseId}`)
   await button(page, /物流单号/).tap()
   await button(page, '查看轨迹').tap()
   await expect(onTop(page)).toContainText('正在派送')

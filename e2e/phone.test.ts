@@ -28,6 +28,15 @@ test('asks for consent once, and the back button closes pages', async ({ page, p
 })
 
 test('writes down what somebody says to it', async ({ page, phone }) => {
+  // As an iPhone may hold sound back after a call.
+  await page.addInitScript(() => {
+    globalThis.AudioContext = class extends AudioContext {
+      constructor() {
+        super()
+        void this.suspend()
+      }
+    }
+  })
   acquaint(phone)
   await signInByHand(page, demoPhones.company)
   await button(page, '内部报修').tap()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { colleague, expect, test } from './journey'
-import { back, button, card, find, handPhoto, onTop, openAddress, pause } from './screen'
+import { back, button, card, find, handPhoto, onTop, openAddress, tap } from './screen'
 
 test.slow(() => true, 'Several phones take part')
 
@@ -15,9 +15,7 @@ async function execute(page: Page, items: number, fault?: string) {
     }
     const camera = button(page, /拍照/)
     if (await camera.isVisible()) await handPhoto(page, camera)
-    await pause(page)
-    await button(page, /^提交/).tap()
-    await expect(page.getByText(`第${item + 1}项`).or(page.getByText('已全部执行'))).toBeVisible()
+    await tap(button(page, /^提交/), page.getByText(`第${item + 1}项`).or(page.getByText('已全部执行')))
   }
 }
 

@@ -1,5 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
-import { header, openPurchase } from './buying'
+import { agree, header, openPurchase } from './buying'
 import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
 import { back, button, card, onTop, pauseAndReload, tab, tap } from './screen'
 
@@ -122,11 +122,10 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   await control(page, 'purchases/move', { id: 20002, move: 'pay' })
   await back(page)
   await openPurchase(page, 20002)
-  await button(page, '同意').tap()
-  await expect(button(page, '同意')).toBeHidden()
+  await agree(page)
   const approver = await secondApprover(browser)
   await openPurchase(approver, 20002)
-  await button(approver, '同意').tap()
+  await agree(approver)
   await expect(card(approver, '请购审批')).toContainText('审批成功')
 
   await back(page)
@@ -137,7 +136,6 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   await tab(page, '审批').tap()
   await button(page, '提交用印审批').tap()
   await button(page, '确认提交').tap()
-  // The next question comes up by itself.
-  await button(page, '同意').tap()
+  await agree(page)
   await expect(card(page, '用印审批')).toContainText('审批中')
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { header, linkGoods, openPurchase, orderGoods, pay, setPayPassword } from './buying'
+import { agree, header, linkGoods, openPurchase, orderGoods, pay, setPayPassword } from './buying'
 import { asOperator as test, control, expect } from './journey'
 import { addPhoto, back, button, card, onTop, pauseAndReload, tab, tap, title } from './screen'
 
@@ -76,8 +76,7 @@ test('two spares are priced, one is bought in the mall, all are approved and rec
   await expect(header(page)).toContainText('待审批')
 
   await tab(page, '审批').tap()
-  await button(page, '同意').tap()
-  await expect(button(page, '同意')).toBeHidden()
+  await agree(page)
   await moveOn(page, id, 'agree')
   await moveOn(page, id, 'ship')
   await page.reload()

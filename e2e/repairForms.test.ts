@@ -68,7 +68,7 @@ test('a repairman draws spares for an order and reports his work, and the store 
   await more('骨架油封').tap()
   await pauseAndReload(page)
   await expect(onTop(page)).toContainText('已选 3 种')
-  await expect(card(page, '深沟球轴承').getByRole('spinbutton')).toHaveValue('2')
+  await expect(card(page, '骨架油封').getByRole('spinbutton')).toHaveValue('1')
 
   await tap(button(page, '提交'), page.getByText('请确认选择的备件'))
   await page.getByRole('button', { name: '移除导轨油' }).tap()

@@ -12,10 +12,21 @@ export const card = (page: Page, text: string) => cards(page, text).first()
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last()
 
-export const back = (page: Page) => button(page, '返回').tap()
+export async function back(page: Page) {
+  const left = page.url()
+  await button(page, '返回').tap()
+  // The browser takes the step a moment after the app.
+  await expect(page).not.toHaveURL(left)
+}
 
-export const openAddress = (page: Page, address: string) =>
-  page.evaluate(target => void (location.hash = target), address)
+/** Opens an address as if somebody had typed it. */
+export async function openAddress(page: Page, address: string) {
+  // The app may still be starting, and takes a moment to follow.
+  const isSettled = () => page.waitForFunction(() => history.state?.pages)
+  await isSettled()
+  await page.evaluate(target => void (location.hash = target), address)
+  await isSettled()
+}
 
 /** What the address of the page says about it. */
 export const queryOf = (page: Page) => new URLSearchParams(page.url().split('?')[1])
@@ -57,6 +68,8 @@ export async function addPhoto(page: Page) {
   await button(page, /上传图片/).tap()
   await handPhoto(page, button(page, '从手机相册选择'))
   await expect(button(page, '删除')).toBeVisible()
+  // It may still be on its way.
+  await expect(onTop(page).locator('.file-upload .pending')).toHaveCount(0)
 }
 
 /** Says something to the phone instead of writing it. */

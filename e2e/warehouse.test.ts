@@ -1,5 +1,5 @@
 import { createWorld } from '../sandbox/world'
-import { addPhoto, back, button, card, cards, onTop, openAddress, tab, typeCode } from './screen'
+import { addPhoto, back, button, card, cards, onTop, openAddress, tab, tap, typeCode } from './screen'
 import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
 
 // The sandbox starts with the same records every time.
@@ -52,7 +52,7 @@ test('twelve kinds of goods are scanned in, past a reload, and then lie in the w
   await button(page, '1号货架').tap()
   await button(page, '第2层').tap()
   await button(page, '确定').tap()
-  await button(page, '确认提交').tap()
+  await tap(button(page, '确认提交'), page.getByRole('dialog').getByText('请核对入库单'))
   await button(page, '确定').tap()
   await expect(card(page, arrival.num)).toContainText('入库成功')
 

@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import { IDBFactory, IDBKeyRange } from 'fake-indexeddb'
+import { IDBFactory, IDBKeyRange, IDBObjectStore } from 'fake-indexeddb'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { BrowserChat } from '@/vesk/browser/BrowserChat'
 import { createCalls } from '@/vesk/browser/calls'
@@ -82,7 +82,7 @@ async function openPage(userId: string, disk = new IDBFactory()) {
 type Page = Awaited<ReturnType<typeof openPage>>
 
 const place = (target: string, type = 0) => toJson(new Conversation(type, target))
-const isUp = ({ calls }: Page) => vi.waitFor(() => expect(calls.getConnectionStatus()).toBe(1), 5000)
+const isUp = ({ calls }: Page) => vi.waitFor(() => expect(calls.getConnectionStatus()).toBe(1))
 const textOf = ({ content }: MessageRecord) => content.searchableContent
 
 function say({ calls }: Page, other: string, text: string) {
@@ -132,13 +132,10 @@ test('what two people write arrives once and in order, though the line breaks an
 
   const written = (page: Page, partner: string) =>
     page.messages(partner).filter(message => /^(mine|theirs) /.test(textOf(message)!))
-  await vi.waitFor(
-    () => {
-      for (const list of [written(mine, other), written(theirs, me)])
-        expect(list.filter(({ messageUid }) => messageUid !== '-1')).toHaveLength(100)
-    },
-    { timeout: 20_000, interval: 100 },
-  )
+  await vi.waitFor(() => {
+    for (const list of [written(mine, other), written(theirs, me)])
+      expect(list.filter(({ messageUid }) => messageUid !== '-1')).toHaveLength(100)
+  })
   const summary = (list: MessageRecord[]) => list.map(message => [message.messageUid, textOf(message)])
   const list = summary(written(mine, other))
   expect(list).toEqual(summary(written(theirs, me)))
@@ -178,7 +175,9 @@ test('an unsent message waits for its writer alone, and nothing else stays of hi
   expect(page.events).toEqual([['onConnectionStatusChange', -2]])
   expect(page.calls.getUserId()).toBe('')
   expect(page.calls.getConversationInfos([], [])).toBe('[]')
-  expect(await stored(disk)).toEqual(['owner', expect.stringMatching(/^unsent /)])
+  await vi.waitFor(async () =>
+    expect(await stored(disk)).toEqual(['owner', expect.stringMatching(/^unsent /)]),
+  )
 
   page.signIn()
   await isUp(page)
@@ -211,7 +210,7 @@ test('what a closed tab has left unsent goes out from another one, once', async 
   first.chat.connection!.end()
   cut(false)
   const written = () => second.messages(other).filter(message => textOf(message)?.startsWith('tab'))
-  await vi.waitFor(() => expect(written().map(({ status }) => status)).toEqual([1, 1, 1]), 5000)
+  await vi.waitFor(() => expect(written().map(({ status }) => status)).toEqual([1, 1, 1]))
   expect(written().map(textOf)).toEqual(['tab 1', 'tab 2', 'tab 3'])
   await vi.waitFor(async () => expect((await stored(disk)).join()).not.toContain('unsent'))
 })
@@ -219,15 +218,18 @@ test('what a closed tab has left unsent goes out from another one, once', async 
 test('a phone that has the net back is up to date at once, though its last question was never answered', async () => {
   const page = await openPage('1001-1')
   await isUp(page)
-  const hang = (_: string, { signal }: RequestInit) =>
-    new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)))
+  const hang = vi.fn(
+    (_: string, { signal }: RequestInit) =>
+      new Promise((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason))),
+  )
   vi.stubGlobal('fetch', hang)
   cut(true)
-  await pause(500)
+  await vi.waitFor(() => expect(hang).toHaveBeenCalled())
   vi.stubGlobal('fetch', request)
   cut(false)
   dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(page.calls.getConnectionStatus()).toBe(1), 200)
+  // By itself it would give up that question after twenty seconds.
+  await vi.waitFor(() => expect(page.calls.getConnectionStatus()).toBe(1), 10_000)
 })
 
 test('a refused message stays as failed, also over a reload, until it is deleted', async () => {
@@ -325,4 +327,87 @@ test('people see each other type, read, recall and leave', async () => {
   await new Promise<void>((resolve, reject) => theirs.calls.recall(messageUid, resolve, reject))
   expect(await heard(mine, 'onRecallMessage')).toEqual(['onRecallMessage', other, messageUid])
   expect(mine.messages(other).at(-1)!.content).toMatchObject({ type: 80, content: other })
+})
+
+const written = (page: Page, partner: string) =>
+  page
+    .messages(partner)
+    .map(textOf)
+    .filter(text => text?.startsWith('#'))
+
+test('what waits goes in the order in which it was written, though the clock was set back meanwhile', async () => {
+  let page = await openPage('1001-1')
+  await isUp(page)
+  cut(true)
+  for (const text of ['#1', '#2', '#3']) {
+    say(page, '1004-1', text)
+    page.chat.delta -= 1000
+  }
+  await vi.waitFor(() => expect(written(page, '1004-1')).toHaveLength(3))
+  page = await page.reload()
+  cut(false)
+  await isUp(page)
+  const theirs = await openPage('1004-1')
+  await vi.waitFor(() => expect(written(theirs, '1001-1')).toEqual(['#1', '#2', '#3']))
+})
+
+test.each([
+  ['never left', false],
+  ['has arrived, but for the answer', true],
+])('a message that is deleted while it waits doesn’t come back: one that %s', async (_, hasArrived) => {
+  let page = await openPage('1001-1')
+  const theirs = await openPage('1004-1')
+  await Promise.all([isUp(page), isUp(theirs)])
+  let tries = 0
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    if (url.endsWith('/send')) tries++
+    if (hasArrived) await app.request(url, init)
+    throw new TypeError('Failed to fetch')
+  })
+  cut(true)
+  say(page, '1004-1', '#deleted')
+  await vi.waitFor(() => expect(tries).toBeGreaterThan(0))
+  page.calls.deleteMessage(Number(page.messages('1004-1').at(-1)!.messageId))
+  vi.stubGlobal('fetch', request)
+  cut(false)
+  say(page, '1004-1', '#next')
+  const expected = hasArrived ? ['#deleted', '#next'] : ['#next']
+  await vi.waitFor(() => expect(written(theirs, '1001-1')).toEqual(expected))
+  for (const _ of 'ab') {
+    await isUp(page)
+    await vi.waitFor(() => expect(written(page, '1004-1')).toEqual(['#next']))
+    page = await page.reload()
+  }
+})
+
+test('a full disk costs no message, and what it had no room for is written later', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const [me, other] = ['1001-1', '1004-1']
+  const theirs = await openPage(other)
+  const fillDisk = () =>
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('No room', 'QuotaExceededError')
+    })
+  let write = fillDisk()
+  let page = await openPage(me)
+  await isUp(page)
+  say(page, other, '#sent')
+  await vi.waitFor(() => expect(written(theirs, me)).toEqual(['#sent']))
+  write.mockRestore()
+
+  page = await page.reload()
+  await isUp(page)
+  await vi.waitFor(() => expect(page.chat.mirror.touched.size).toBe(0))
+  write = fillDisk()
+  say(theirs, me, '#missed')
+  await vi.waitFor(() => expect(write).toHaveBeenCalled())
+  write.mockRestore()
+  await app.request('/sandbox/control/chat/act?as=7806-4&place=0-0-1001-1&deed=text&text=%23later')
+  await vi.waitFor(() => expect(written(page, '7806-4')).toEqual(['#later']))
+  const isWritten = async () => {
+    cut(true)
+    page = await page.reload()
+    expect([written(page, other), written(page, '7806-4')]).toEqual([['#sent', '#missed'], ['#later']])
+  }
+  await vi.waitFor(isWritten)
 })

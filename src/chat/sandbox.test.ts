@@ -22,9 +22,6 @@ chat(createBackend(app, createWorld()))
 const act = (as: string, place: string, deed: string, text = '') =>
   app.request(`/sandbox/control/chat/act?${new URLSearchParams({ as, place, deed, text })}`)
 
-/** A busy machine may need long for what takes a moment. */
-const waitFor: typeof vi.waitFor = check => vi.waitFor(check, 20_000)
-
 const texts = () =>
   shown.currentConversationMessageList.map(message => message.messageContent.digest(message))
 const findRow = (target: string) =>
@@ -40,31 +37,31 @@ test('a person chats with the sandbox, and the next one finds nothing of it', as
   VeskManager.init(await openBrowserClient())
   store.init()
   await VeskManager.connect(me!, 'im.1001')
-  await waitFor(() => expect(misc.connectionStatus).toBe(1))
+  await vi.waitFor(() => expect(misc.connectionStatus).toBe(1))
   expect(findRow(repairman!)).toMatchObject({ _unread: 3 })
   expect(findRow(repairman!).conversation._target!._displayName).toBe('戈向阳')
 
   store.setCurrentConversation(new Conversation(0, colleague!))
   const conversation = shown.currentConversationInfo!.conversation
   await act(colleague!, `0-0-${me}`, 'typing')
-  await waitFor(() => expect(shown.inputtingUser?.uid).toBe(colleague))
+  await vi.waitFor(() => expect(shown.inputtingUser?.uid).toBe(colleague))
   await act(colleague!, `0-0-${me}`, 'text', 'from him')
-  await waitFor(() => expect(texts().at(-1)).toBe('from him'))
+  await vi.waitFor(() => expect(texts().at(-1)).toBe('from him'))
   expect(shown.inputtingUser).toBeNull()
 
   await app.request('/sandbox/control/chat/cut')
-  await waitFor(() => expect(misc.connectionStatus).toBeLessThan(1))
+  await vi.waitFor(() => expect(misc.connectionStatus).toBeLessThan(1))
   for (const text of ['one', 'two'])
     VeskManager.sendConversationMessage(conversation, new TextMessageContent(text))
-  await waitFor(() => expect(texts().slice(-2)).toEqual(['one', 'two']))
+  await vi.waitFor(() => expect(texts().slice(-2)).toEqual(['one', 'two']))
   await act(colleague!, `0-0-${me}`, 'text', 'meanwhile')
   await app.request('/sandbox/control/chat/connect')
-  await waitFor(() => expect(texts().slice(-4)).toEqual(['from him', 'meanwhile', 'one', 'two']))
+  await vi.waitFor(() => expect(texts().slice(-4)).toEqual(['from him', 'meanwhile', 'one', 'two']))
   const isSent = () => shown.currentConversationMessageList.every(({ status }) => status !== 0)
-  await waitFor(() => expect(isSent()).toBe(true))
+  await vi.waitFor(() => expect(isSent()).toBe(true))
 
   await act(colleague!, `0-0-${me}`, 'recall')
-  await waitFor(() => expect(texts().at(-3)).toBe('顾明川撤回了一条消息'))
+  await vi.waitFor(() => expect(texts().at(-3)).toBe('顾明川撤回了一条消息'))
 
   const count = shown.currentConversationMessageList.length
   let hasMore = true
@@ -83,7 +80,7 @@ test('a person chats with the sandbox, and the next one finds nothing of it', as
   store.setCurrentConversation(group.conversation)
   const { owner } = VeskManager.getGroupInfo(group.conversation.target)
   await act(owner, `1-0-${group.conversation.target}`, 'remove', me)
-  await waitFor(() => expect(shown.currentConversationInfo).toBeNull())
+  await vi.waitFor(() => expect(shown.currentConversationInfo).toBeNull())
   store.setCurrentConversation(group.conversation)
   expect(shown.currentConversationInfo).toMatchObject({ _hasLeft: true })
   expect(texts().at(-1)).toContain('移除了群组')
