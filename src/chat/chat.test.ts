@@ -9,6 +9,7 @@ import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { QuoteInfo, TextMessageContent } from '@/vesk/contents/text'
 import { fromJson, type Json, toJson } from '@/vesk/json'
 import { Message } from '@/vesk/Message'
+import { connection } from '@/vesk/operations/nativeEvents'
 import { VeskManager } from '@/vesk/VeskManager'
 import { store } from '.'
 import { layCells } from './portraits'
@@ -301,6 +302,13 @@ test('older messages that were asked for before the conversation was opened anew
   store.setCurrentConversation(partner)
   answerHistory!(many(11, 30))
   expect(texts()).toEqual(numbers(71, 90))
+})
+
+test('a message that is deleted before the phone has had a connection leaves the screen', () => {
+  connection.isLogined = false
+  store.deleteMessage(50)
+  connection.isLogined = true
+  expect(texts().at(-1)).toBe('m49')
 })
 
 test('a voice message that plays is known after the line was broken, and a notification comes once', async () => {

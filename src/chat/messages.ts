@@ -1,6 +1,7 @@
 import { MessageStatus } from '@/vesk/codes'
 import { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent'
 import { type Conversation, ConversationType } from '@/vesk/conversation'
+import { eventEmitter, EventType } from '@/vesk/events'
 import { type Long, numberValue } from '@/vesk/long'
 import type { Message } from '@/vesk/Message'
 import { untilDeparture } from '@/vesk/operations/helpers'
@@ -245,12 +246,18 @@ export function selectOrDeselectMessage(message: ShownMessage) {
   pick.messages = others.length < pick.messages.length ? others : [...others, message]
 }
 
-/** Deletes the chosen messages on this phone; each tells of it, and leaves the screen then. */
+/** Deletes a message on this phone, and takes it off the screen. */
+export function deleteMessage(messageId: number) {
+  VeskManager.deleteMessage(messageId)
+  // Until its first connection, as after a reload offline, the library doesn't tell of it.
+  if (!VeskManager.isLogin()) eventEmitter.emit(EventType.DeleteMessage, messageId)
+}
+
 export function deleteSelectedMessages() {
   const chosen = pick.messages.toSorted((one, other) => one.messageId - other.messageId)
   conversation.enableMessageMultiSelection = false
   pick.messages = []
-  for (const { messageId } of chosen) VeskManager.deleteMessage(messageId)
+  for (const { messageId } of chosen) deleteMessage(messageId)
 }
 
 export function quoteMessage(message: ShownMessage | null) {

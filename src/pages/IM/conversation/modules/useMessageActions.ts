@@ -51,7 +51,7 @@ export function useMessageActions(forward: (message: ShownMessage) => void) {
       suits: isAmong(Types.Image, Types.File, Types.Video),
       run: ({ messageContent }) => saveMedia(messageContent),
     },
-    { title: '删除', suits: () => true, run: ({ messageId }) => VeskManager.deleteMessage(messageId) },
+    { title: '删除', suits: () => true, run: ({ messageId }) => store.deleteMessage(messageId) },
     { title: '转发', suits: type => type !== Types.Voice, run: forward },
     {
       title: '撤回',
