@@ -169,7 +169,7 @@ it('keeps the last of many changes without writing each: a browser refuses the n
   const write = vi.spyOn(history, 'replaceState')
   for (let letter = 1; letter <= 100; letter++) keep(topPage.value!, 'word', letter)
   await expect.poll(() => history.state.pages[1].kept?.word).toBe(100)
-  expect(write.mock.calls.length).toBeLessThan(10)
+  expect(write.mock.calls.length).toBeLessThan(20)
 })
 
 it('takes a question away with the page that asked, as if it had been dismissed', async () => {

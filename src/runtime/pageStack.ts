@@ -155,9 +155,13 @@ function remember(how: 'pushState' | 'replaceState') {
   })
 }
 
-/** Safari takes a hundred changes in thirty seconds and refuses more, be it the one that opens a page. */
-const keepInterval = 500
-let keptAt = 0
+/*
+ * Safari takes a hundred changes in thirty seconds and refuses more, be it the one that opens a page. So the first
+ * few are written at once, for the phone may reload the page at any moment, and then two a second.
+ */
+const changeInterval = 500
+const changesAtOnce = 10
+let busyUntil = 0
 let keepTimer: ReturnType<typeof setTimeout> | undefined
 
 /** The entry of a page further down is written anew when it comes up and changes again. */
@@ -165,10 +169,10 @@ function keepSoon(page: Page, delay = 0) {
   if (page !== topPage.value) return
   clearTimeout(keepTimer)
   const write = () => {
-    keptAt = Date.now()
+    busyUntil = Math.max(busyUntil, Date.now()) + changeInterval
     remember('replaceState')
   }
-  const pause = Math.max(delay, keptAt + keepInterval - Date.now())
+  const pause = Math.max(delay, busyUntil - Date.now() - changesAtOnce * changeInterval)
   if (pause > 0) keepTimer = setTimeout(write, pause)
   else write()
 }
