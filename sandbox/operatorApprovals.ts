@@ -22,7 +22,7 @@ import { carryOut, contentOf, decideMove, flowOf, billTypeOf, scanAll, stockStat
 import type { WarehouseDocument } from './world/warehouse'
 
 /** What the state of an approval says is pending; the app's cards know the same codes. */
-const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10, help: 11 } as const
+export const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10, help: 11 } as const
 type PendingState = (typeof pendingStates)[keyof typeof pendingStates]
 
 /** Something that a park operator has to do with a document, has done, or has started. */

@@ -150,6 +150,22 @@ test('what has been asked for is locked until it has left, and only its own code
   expect(await find()).toMatchObject({ stockNum: stockNum - 1, locksNum: 0 })
 })
 
+test('every message to an operator opens what it is about', async () => {
+  await signIn(demoPhones.admin)
+  const open: Partial<Record<string, (id: api.Id) => Promise<unknown>>> = {
+    outRepairDetail: api.queryAdminOrderInfo,
+    adminAssistDetail: id => api.assistDetail({ id }),
+    purchaseOrderDetail: id => api.fetchPurchaseDetail({ id }),
+    adminSpareStockInDetail: stockInId => api.queryStockInBaseInfo({ stockInId }),
+    adminSpareStockOutDetail: stockOutId => api.queryStockOutBaseInfo({ stockOutId }),
+  }
+  const { records } = await api.getAdminMesgList({ current: 1, size: 999 })
+  const documents = records.filter(({ messageType }) => messageType !== 2)
+  for (const { appRoute, sourceBillId = '' } of documents)
+    expect(await open[appRoute!]!(sourceBillId)).toBeTruthy()
+  expect(new Set(documents.map(({ appRoute }) => appRoute)).size).toBe(Object.keys(open).length)
+})
+
 test('every card of the approval centre has a document behind it', async () => {
   await signIn(demoPhones.admin)
   const open: Record<number, (id: api.Id) => Promise<unknown>> = {

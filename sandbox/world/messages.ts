@@ -4,7 +4,7 @@ import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
-import { operatorApprovals, type OperatorApproval } from '../operatorApprovals'
+import { operatorApprovals, pendingStates, type OperatorApproval } from '../operatorApprovals'
 import type { Records } from '.'
 import type { InspectionTask } from './inspections'
 import { owedByCustomer } from './outRepairs'
@@ -70,22 +70,20 @@ export const waitingNotice = (document: WaitingDocument): Draft => ({
 })
 
 /** What operators learn about a document whose next step is theirs. */
-export const operatorNotice = ({
-  typeId,
-  toDoId,
-  createdBy,
-  createdTime,
-  extJson,
-  tab,
-}: OperatorApproval): Draft => ({
-  title: `${documentKind(typeId)!.word}待处理`,
-  message: paragraph(`${createdBy}提交：${extJson.content}，请及时处理。`),
-  sourceBillType: typeId,
-  sourceBillId: toDoId,
-  appRoute: documentPage(typeId, 'approval'),
-  extJson: { tab },
-  createdTime,
-})
+export function operatorNotice(approval: OperatorApproval): Draft {
+  const { typeId, state, toDoId, createdBy, createdTime, extJson, tab } = approval
+  // A repairman hands his order over: that is about the order itself.
+  const kind = state === pendingStates.transfer ? billTypeEnu.out_repair : typeId
+  return {
+    title: `${documentKind(kind)!.word}待处理`,
+    message: paragraph(`${createdBy}提交：${extJson.content}，请及时处理。`),
+    sourceBillType: typeId,
+    sourceBillId: toDoId,
+    appRoute: documentPage(kind, 'approval'),
+    extJson: { tab },
+    createdTime,
+  }
+}
 
 /** The news of the last weeks about what is in the world. */
 export function createMessages(world: Records): Message[] {
