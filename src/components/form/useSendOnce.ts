@@ -59,6 +59,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
     } catch (error) {
       if (isSettled(error)) await settle()
       else bus.emit('unanswered', undefined)
+      if (error instanceof ApiError) bus.emit('refused', undefined)
       const result = await findArrived()
       if (result === undefined) throw error
       return result

@@ -86,3 +86,16 @@ it('says that what was done could not be loaded, where somebody would write or d
   await tap('重新加载')
   await finds('1200.00')
 })
+
+it('shows where the order stands when a colleague has confirmed it first', async () => {
+  const { view, given, tap, finds } = await open(
+    { '/query/info/7': { orderHelpId: 7, state: 801, assistantConfirms: [me] }, '/update/refuse': refusal },
+    '',
+  )
+  await finds('协助确认')
+  await view.findAll('[role=radio]')[1]!.trigger('click')
+  await view.get('input[placeholder=请输入拒绝原因]').setValue('人手不足')
+  given['/query/info/7'] = { orderHelpId: 7, state: 802 }
+  await tap('协助确认')
+  await finds('待处理')
+})
