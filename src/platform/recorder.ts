@@ -83,6 +83,8 @@ export async function startRecorder(format = wav): Promise<Recorder> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
   const context = new AudioContext()
   const pieces: Float32Array[] = []
+  /** How many of them the level has been told of. */
+  let shown = 0
 
   function release() {
     for (const track of stream.getTracks()) track.stop()
@@ -100,6 +102,9 @@ export async function startRecorder(format = wav): Promise<Recorder> {
     // Only what leads to the speaker is sure to run; the collector itself stays silent.
     const line = [...createFilters(context, format.sampleRate), node, context.destination]
     line.reduce<AudioNode>((from, to) => from.connect(to), context.createMediaStreamSource(stream))
+    // An iPhone may hold sound back at first, and again after a call.
+    context.addEventListener('statechange', () => context.state === 'suspended' && void context.resume())
+    void context.resume()
   } catch (error) {
     release()
     throw error
@@ -107,7 +112,8 @@ export async function startRecorder(format = wav): Promise<Recorder> {
 
   return {
     getLevel() {
-      const latest = join(pieces.slice(-4))
+      const latest = join(pieces.slice(Math.max(shown, pieces.length - 4)))
+      shown = pieces.length
       const power = latest.reduce((sum, value) => sum + value * value, 0) / (latest.length || 1)
       return Math.min(1, Math.sqrt(power) * 4)
     },
