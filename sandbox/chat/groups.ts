@@ -128,7 +128,7 @@ export function createGroups({ people, now, note, post, read }: Surroundings) {
       const known = memberIds(groupId)
       const invited = added.filter(one => people.get(one) && !known.includes(one))
       if (!invited.length) return
-      // What was said before is no news to them.
+      // Earlier messages don't count as unread for them.
       for (const one of invited) read(one, placeOfGroup(groupId))
       setMembers(groupId, [...membersOf(groupId), ...invited.map(one => newMember(groupId, one))])
       const record = { o: userId, ms: invited }

@@ -2,18 +2,18 @@ import type { Batch, Changes, WireMessage } from '@/vesk/browser/wire'
 
 export type Kind = 'group' | 'members' | 'message' | 'setting' | 'read' | 'delivered' | 'online'
 
-/** Names of things that have changed, in order: what counts is how they are when somebody asks. */
+/** Which things have changed, in order. Their present state is sent, not the one at the time of the change. */
 export type Log = [kind: Kind, id: string][]
 
 interface Teller {
-  /** Another one after each start. */
+  /** Identifies this run of the sandbox. */
   world: string
   /** How the named things are now, for this person. */
   collect(userId: string, log: Log): Changes
   everything(userId: string): Changes
-  /** Who is online, which nobody keeps over a reload. */
+  /** Who is online, which clients don't store. */
   present(userId: string): Changes
-  /** Somebody's first line is open, or his last one has been gone for a while. */
+  /** Somebody's first stream is open, or his last one has been closed for a while. */
   setOnline(userId: string, isOnline: boolean): void
 }
 
@@ -23,22 +23,22 @@ const batchSize = 30
 const longestLog = 1500
 const breath = 15_000
 
-/** An edited sandbox starts afresh, beside the former one: whoever listens to that hears no more than its end. */
+/** After an edit the sandbox is loaded again beside the former one, whose streams have to end. */
 const sandboxes = globalThis as { chatLines?: Set<() => void> }
 for (const close of sandboxes.chatLines ?? []) close()
 const allLines = (sandboxes.chatLines = new Set())
 
-/** What happens to each person, told on as many lines as he has open, from where each of them was broken off. */
+/** Streams to each person's clients what happens to him. A client that reconnects goes on where it was cut off. */
 export function createLines({ world, collect, everything, present, setOnline }: Teller) {
   const logs = new Map<string, Log>()
-  /** Each open line by its person: tells what is new, and a signal at once. */
+  /** The open streams by user id. Each function sends what is new, and the signal that it is given. */
   const lines = new Map<string, Set<(signal?: WireMessage) => void>>()
   const closers = new Set<() => void>()
 
   const logOf = (userId: string) => logs.get(userId) ?? logs.set(userId, []).get(userId)!
   const linesOf = (userId: string) => lines.get(userId) ?? lines.set(userId, new Set()).get(userId)!
 
-  /** `spell` has the last word on each line. */
+  /** `spell` gets each line of the stream before it is sent. */
   function open(userId: string, from: { world: string; next: number }, spell: (line: string) => string) {
     const log = logOf(userId)
     const encoder = new TextEncoder()
@@ -74,7 +74,7 @@ export function createLines({ world, collect, everything, present, setOnline }: 
         clearInterval(timer)
         linesOf(userId).delete(send)
         for (const set of [closers, allLines]) set.delete(close)
-        // A line that comes back at once was never away.
+        // Whoever reconnects within three seconds hasn't been offline for others.
         if (!linesOf(userId).size) setTimeout(() => linesOf(userId).size || setOnline(userId, false), 3000)
       }
       for (const set of [closers, allLines]) set.add(close)

@@ -75,7 +75,7 @@ export function createChatServer(world: World) {
   const roomOf = (userId: string, place: Place) =>
     isGroup(place) ? placeKey(place) : [userId, place.target].toSorted().join(' ')
 
-  /** A chat of two bears for each of them the other one's name. */
+  /** A chat of two has a different `target` for each of them: the other one. */
   const seenBy = (userId: string, sender: string, place: Place) =>
     isGroup(place) || sender === userId ? place : placeOf({ ...place, target: sender })
 

@@ -43,9 +43,9 @@ const asStep = (approvers: User[], version: 1 | 2): ApprovalStep => ({
   [version === 2 ? 'approvedUsers' : 'userName']: approvers.map(({ userId }) => userId).join(),
 })
 
-/** What is bought needs the word of both of them, one after the other. */
+/** A purchase needs the approval of both, one after the other. */
 export const oneAfterTheOther = (users: User[]) => decidingOperators(users).map(user => [user])
-/** What is moved or done needs the word of one. */
+/** Stock documents and help orders need one approval. */
 export const eitherOfThem = (users: User[]) => [decidingOperators(users)]
 
 /** The flow that a submission would start. */

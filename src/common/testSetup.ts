@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
 
-// What takes a moment may take long on a busy machine. Whoever finds it at once doesn't wait.
+// Vitest gives up after a second, which is too short on a busy machine.
 const { waitFor } = vi
 vi.waitFor = (check, options = 20_000) => waitFor(check, options)

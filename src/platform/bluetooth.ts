@@ -5,7 +5,7 @@ export interface BluetoothDevice {
   name: string
 }
 
-/** A line to a device that takes bytes on one characteristic and sends them on another. */
+/** A connection to a device that takes bytes on one characteristic and sends them on another. */
 interface BluetoothLink {
   write: (bytes: Uint8Array) => Promise<void>
   close: () => Promise<void>
@@ -38,7 +38,7 @@ export async function chooseDevice(service: string): Promise<BluetoothDevice> {
  */
 export async function searchDevices(service: string, found: (device: BluetoothDevice) => void) {
   const bluetooth = await startBluetooth()
-  // A phone may tell the services of a device only with its second message, too late for the phone's own filter.
+  // A device may name its services only in its scan response, too late for the filter of the scan itself.
   await bluetooth.requestLEScan({ allowDuplicates: true }, ({ device, localName = '', uuids }) => {
     if (uuids?.some(uuid => uuid.toUpperCase() === service))
       found({ deviceId: device.deviceId, name: device.name ?? localName })

@@ -26,7 +26,7 @@ const localAddress = /blob:[^"]+/g
 const names = new Map<string, string>()
 const nameOf = (address: string) => names.get(address) ?? address
 
-/** A browser may have no such storage, or no room: that costs the draft its survival, not the person the page. */
+/** When the storage is full or missing, the page works as usual, but its draft doesn't survive a reload. */
 const hasStorage = 'indexedDB' in globalThis
 const memoryOnly = (error: unknown) => console.warn('drafts: kept in memory only', error)
 
@@ -42,7 +42,7 @@ const remove = (...keys: (string | IDBKeyRange)[]) =>
     await promisifyRequest(drafts.transaction)
   })
 
-/** An app that is being closed doesn't wait for its database: the latest text lies in the storage until it is there. */
+/** IndexedDB may not finish a write while the app is being closed: until it has, the latest text lies in `storage`. */
 const latestKey = 'latestDraft'
 const latest = () => storage.get<{ key: string; text: string }>(latestKey)
 

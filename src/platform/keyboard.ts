@@ -18,7 +18,7 @@ export function watchKeyboard(listen: (height: number) => void) {
     const lost = fullHeight - innerHeight
     listen(lost > smallest && matchMedia('(pointer: coarse)').matches ? lost : 0)
   }
-  // Asked at once, the browser would lay out a page that is still being made.
+  // Measuring at once would force a layout of a page that is still being rendered.
   requestAnimationFrame(() => setTimeout(measure))
   addEventListener('resize', measure)
   return () => removeEventListener('resize', measure)

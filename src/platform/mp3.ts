@@ -18,7 +18,7 @@ export async function loadMp3(): Promise<SoundFormat> {
       for (let start = 0; start < samples.length; start += sampleRate) {
         // The encoder uses its memory again for the next piece.
         pieces.push(encoder.encode([samples.subarray(start, start + sampleRate)]).slice())
-        // The screen goes on moving meanwhile.
+        // Lets the page respond in between.
         await new Promise(resolve => setTimeout(resolve))
       }
       pieces.push(encoder.finalize().slice())

@@ -1,7 +1,7 @@
 import { findPlugin } from './findPlugin'
 
 /**
- * What a native plugin offers whose calls answer at once. Capacitor's own calls never do; it only opens the road.
+ * A native plugin with synchronous calls. Capacitor's own calls are always asynchronous; they only set this channel up.
  *
  * `open` puts an object into the page, below the name that it gives: on Android by `addJavascriptInterface`, on an iPhone
  * by a script whose `call` is a `prompt()` that the plugin answers from the web view's delegate, handing all others on to
@@ -34,7 +34,7 @@ interface NativeObject {
   call(key: string, name: string, args: string): string
 }
 
-/** Opens a plugin whose calls answer at once; nothing where the app was built without it. */
+/** Opens a plugin with synchronous calls; nothing where the app was built without it. */
 export async function openNative<Calls extends object>(id: string) {
   const plugin = findPlugin<SynchronousPlugin>(id)
   if (!plugin) return

@@ -1,6 +1,6 @@
 /*
- * Phones without an app store keep the web view that they came with. What the app uses and the oldest that it runs in lack,
- * Chrome 92 and iOS 15.4, stands here.
+ * Polyfills for the oldest web views that the app runs in, Chrome 92 and iOS 15.4: phones without an app store keep the
+ * one that they came with.
  */
 
 type Test = (value: unknown, index: number, list: unknown[]) => unknown

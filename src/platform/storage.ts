@@ -87,7 +87,7 @@ async function nativeBackend(): Promise<Backend> {
 
 let backend = browser
 
-/** A full or forbidden browser storage costs the values their survival of a restart, not the session. */
+/** When the storage is full or forbidden, values last until the app is closed. */
 const memoryOnly = (error: unknown) => console.warn('storage: values are kept in memory only', error)
 
 /** Reads everything stored; start-up awaits it before any store exists. */

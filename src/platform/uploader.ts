@@ -26,8 +26,8 @@ export async function readLocalFile(path: string) {
 type RequestMethods = Pick<XMLHttpRequest, 'open' | 'setRequestHeader' | 'send' | 'abort'>
 
 /**
- * The web view's own way to send. What has taken its place inside the phone's app hands a file to the phone as one long
- * text, too much for a video, and tells no progress.
+ * The web view's own XMLHttpRequest. Capacitor's replacement passes a file to the phone as one Base64 text, too much for
+ * a video, and reports no progress.
  */
 const { CapacitorWebXMLHttpRequest: webMethods } = globalThis as {
   CapacitorWebXMLHttpRequest?: RequestMethods
@@ -51,7 +51,7 @@ function post({ url, fields, file, headers = {}, onProgress, signal }: FormUploa
       reject(reason as Error)
       abort.call(request)
     }
-    // The phone's own client would wait for ever.
+    // Capacitor's HTTP client would wait for ever.
     function limit(milliseconds: number) {
       clearTimeout(timer)
       timer = setTimeout(stop, milliseconds, new Error('The upload took too long'))
@@ -83,7 +83,7 @@ async function sendForm(upload: FormUpload) {
     return await post({ ...upload, onProgress }, webMethods)
   } catch (error) {
     if (hasStarted || upload.signal?.aborted) throw error
-    // The storage may refuse web views, but not the phone itself.
+    // A storage without CORS headers refuses web views, but not the phone's own HTTP client.
     return post(upload)
   }
 }
@@ -92,7 +92,7 @@ async function sendForm(upload: FormUpload) {
 let freeLines = 3
 const waiting: (() => void)[] = []
 
-/** Sends a form as soon as a line is free. */
+/** Sends a form as soon as fewer than three others are being sent. */
 export async function uploadForm(upload: FormUpload) {
   if (freeLines) freeLines--
   else await new Promise<void>(resolve => waiting.push(resolve))

@@ -39,7 +39,7 @@ interface ModalAnswer {
 
 interface SheetOptions {
   title?: string
-  /** What speaks for the choices. */
+  /** An explanation above the choices. */
   content?: string
   items: string[]
   /** Index of the item that is the present choice. */

@@ -94,7 +94,7 @@ function show(pages: Page[], keepTabs: boolean, followInHistory?: () => void) {
   runHooks(topPage.value, 'show')
 }
 
-/* The browser's history. It answers later to a step within it, so whatever is done to it waits in line. */
+/* The browser's history. `history.go()` is asynchronous, so all changes go through one queue. */
 
 let writes: Promise<unknown> = Promise.resolve()
 let arrived: (() => void) | undefined
@@ -111,7 +111,7 @@ const records = (): PageRecord[] =>
 interface Entry {
   pages?: PageRecord[]
   life?: string
-  /** Its place among the entries. */
+  /** Its index among the entries. */
   at?: number
   /** Lies below the first page, so that the back button reaches what is open over that before it leaves the app. */
   isFloor?: boolean
@@ -120,8 +120,8 @@ interface Entry {
 const entryState = () => (history.state ?? {}) as Entry
 
 /**
- * Names the stack's present life, from one relaunch to the next. The browser still knows the pages that a relaunch has
- * closed for good: in front of the present ones and, when there were more than it can be taken back, behind them.
+ * Identifies the stack from one relaunch to the next. The browser's history still has entries of pages that a relaunch has
+ * closed for good: forward of the present ones and, when not all steps could be taken back, behind them.
  */
 let life = ''
 const lifeKey = 'pageStack.life'
@@ -143,7 +143,7 @@ function findLife() {
   }
 }
 
-/** The place of the entry that the browser stands on. */
+/** The index of the browser's current entry. */
 let here = 0
 
 function remember(how: 'pushState' | 'replaceState') {
@@ -197,7 +197,7 @@ function travel(steps: number) {
     new Promise<void>(resolve => {
       arrived = resolve
       history.go(steps)
-      // A browser that has no such entry any more stays silent.
+      // Without such an entry the browser fires no `popstate`.
       setTimeout(resolve, 2000)
     }).finally(() => {
       arrived = undefined

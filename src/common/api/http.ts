@@ -122,7 +122,7 @@ function encodeBody(data: Record<string, unknown>, contentType: string) {
     : JSON.stringify(data)
 }
 
-/** One road to the backend. The app has two, which differ in their silent codes and the look of their messages. */
+/** An HTTP client for the backend. The app has two: their silent codes and the look of their messages differ. */
 export class HttpPath {
   constructor(private options: PathOptions) {}
 

@@ -28,7 +28,7 @@ interface Reading<Answer> {
   answer?: Answer
 }
 
-/** Opens the line to a collector, on which one command goes at a time; nothing when it is no collector. */
+/** Connects to a collector, which takes one command at a time; nothing when the device is no collector. */
 export async function openCollector(device: BluetoothDevice, code: DeviceCode, onLost: () => void) {
   /** The command whose answer is awaited. Frames that belong to none are dropped. */
   let pending: { take?: (frame: Uint8Array) => void; fail: (error: unknown) => void } | undefined

@@ -47,7 +47,7 @@ export function useDraft<Entered>(
     },
     { deep: true },
   )
-  // Nobody comes back for the last letters: neither a page that is left nor an app that the phone closes unseen.
+  // The delayed save may never run once the page is left or the phone closes the app: the last letters are saved now.
   page?.hooks.hide.add(save)
   onScopeDispose(() => {
     page?.hooks.hide.delete(save)

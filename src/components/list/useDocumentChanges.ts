@@ -33,7 +33,7 @@ export function useDocumentChanges<Item extends object>(
       if (id === undefined || !item) continue
       if (state !== undefined && !belongs(state)) list.remove(one => one === item)
       else {
-        // At once, and the rest when the answer is there.
+        // The new state shows at once; the rest of the record is loaded again below.
         if (state !== undefined) item.state = state
         outdated.push(id)
       }
