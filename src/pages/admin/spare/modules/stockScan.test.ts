@@ -130,18 +130,19 @@ it('says when a colleague has carried the document out meanwhile', async () => {
 })
 
 it.each([
-  ['0', '扫码入库', '备件码'],
-  ['1', '入库', '已确认'],
+  ['&scanState=0', '扫码入库', '备件码'],
+  ['&scanState=', '扫码入库', '备件码'],
+  ['&scanState=1', '入库', '已确认'],
   // The card in a list doesn't say what the warehouse asks for.
   ['', '入库', '备件码'],
-])('asks for a look at known spares with scanState "%s"', async (scanState, title, caption) => {
+])('asks for a look at known spares with "%s"', async (scanState, title, caption) => {
   startTestBackend({
     '/stockRecord/query/page': { records: [line(1, 'A')] },
     '/stockIn/query/detail': { state: 13 },
   })
   const { view } = await openTestPage(
     stockInScan,
-    `/pages/admin/spare/stock-in/scan?stockId=9&warehouseId=1&scanState=${scanState}`,
+    `/pages/admin/spare/stock-in/scan?stockId=9&warehouseId=1${scanState}`,
   )
   expect(view.findAll('.title-bar .title').at(-1)!.text()).toBe(title)
   await vi.waitFor(() => expect(view.get('.state').text()).toBe(caption))
