@@ -40,9 +40,11 @@ export function usePage() {
     async leavePage(message?: string) {
       toast(message)
       await new Promise(resolve => setTimeout(resolve, readingTime))
-      if (isOnTop()) navigateBack()
-      // It has come up before the work was done, and may show the old state.
-      else runHooks(topPage.value, 'show')
+      if (isOnTop()) return void navigateBack()
+      // Under another page it would still offer to do the work, and goes as soon as it comes up.
+      page.hooks.show.add(navigateBack)
+      // The page in view has come up before the work was done, and may show the old state.
+      runHooks(topPage.value, 'show')
     },
   }
 }

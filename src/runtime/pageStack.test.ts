@@ -98,6 +98,19 @@ it('tells a page that it has come up when a dialog has been quicker', async () =
   expect(onShow).toHaveBeenCalledOnce()
 })
 
+it('shows no form again whose work was done while another page covered it', async () => {
+  let leavePage!: ReturnType<typeof usePage>['leavePage']
+  const { open, shown } = await start({ form: () => ({ leavePage } = usePage()), message: () => {} })
+  await open('form')
+  await open('message')
+  await leavePage()
+  await flushPromises()
+  expect(shown()).toBe('content of message')
+  navigateBack()
+  await flushPromises()
+  expect(shown()).toBe('content of home')
+})
+
 it('gives the back button to what lies over the page in view', async () => {
   const popups: Record<string, Ref<boolean>> = {}
   const popup = () => {

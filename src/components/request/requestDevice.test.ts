@@ -5,7 +5,8 @@ import { openTestPage } from '@/common/testPage'
 import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
 import repair from '@/pages/repair/index.vue'
 import { answerPage } from '@/router'
-import { topPage } from '@/runtime'
+import { goBack, topPage } from '@/runtime'
+import { useSentRequest } from './useSentRequest'
 
 enableAutoUnmount(afterEach)
 
@@ -27,4 +28,22 @@ it('lets a company name the type of a machine that has no record', async () => {
   answerPage('quicklyDeviceType', { id: 302, dicName: '立式加工中心', ...topPage.value!.query })
   await flushPromises()
   expect(view.get('.device-choose').text()).toContain('设备分类：立式加工中心')
+})
+
+it('lets the page below look again when a request arrives after the person has gone back', async () => {
+  let showOrder!: ReturnType<typeof useSentRequest>
+  const form = {
+    setup() {
+      showOrder = useSentRequest(1)
+      return () => null
+    },
+  }
+  await openTestPage(form, '/pages/repair/index')
+  goBack()
+  const below = topPage.value!
+  const look = vi.fn()
+  below.hooks.show.add(look)
+  await showOrder('outRepairDetail', { id: 7 })
+  expect(look).toHaveBeenCalledOnce()
+  expect(topPage.value).toBe(below)
 })

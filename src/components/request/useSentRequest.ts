@@ -13,8 +13,9 @@ export function useSentRequest(type: number) {
   ) => {
     // Lists below may not have held it in the state that it has now.
     bus.emit('changed', { type })
-    if (getPages().at(-2)?.path === navigateHelper[page]) return leavePage('操作成功!')
+    // Whoever has gone on meanwhile stays where he is, and sees what has become of it there.
+    if (!isOnTop() || getPages().at(-2)?.path === navigateHelper[page]) return leavePage('操作成功!')
     toast('操作成功!')
-    if (isOnTop()) replacePage(page, query)
+    replacePage(page, query)
   }
 }
