@@ -1,7 +1,11 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { OutRepairView } from '@/common/service'
-import { startTestBackend } from '@/common/testBackend'
+import { refusal, startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
+import { navigateHelper } from '@/router'
 import { feedback } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
+import detail from './index.vue'
 import { assetInfo, workRecords } from './modules/orderBlocks'
 import { outRepairActions } from './modules/outRepairActions'
 import { stateTip } from './modules/stateTip'
@@ -108,4 +112,25 @@ it('ends a cancellation when the backend has answered, also for somebody who has
   await tamsel.find(({ title }) => title === '申请取消')!.run(order({ id: 1 }), '')
   expect(requests).toHaveLength(1)
   expect(feedback.toast?.text).toBe('操作成功')
+})
+
+it('shows an operator his side of an order, and takes away a decision that a colleague has made first', async () => {
+  const handover = { id: 4, orderId: 4, state: 707, transferFlag: 1, transferReason: '路程太远' }
+  const given: Record<string, unknown> = {
+    '/back/outRepairOrder/queryOrderInfo/4': handover,
+    '/transfer/refuse': refusal,
+  }
+  startTestBackend(given)
+  const login = useLoginStore()
+  login.setAppLoginType('admin')
+  login.setBtnPermission({ 457: {} })
+  const { view, tap } = await openTestPage(detail, `${navigateHelper.outRepairDetail}?id=4`)
+  await vi.waitFor(() => expect(view.text()).toContain('审核转单'))
+  await tap('审核转单')
+  await view.findAll('[role=radio]')[1]!.trigger('click')
+  await view.get('textarea').setValue('没有别人了')
+  given['/back/outRepairOrder/queryOrderInfo/4'] = { ...handover, transferFlag: 0 }
+  await tap('确定')
+  await vi.waitFor(() => expect(view.text()).not.toContain('审核转单'))
+  expect(view.find('textarea').exists() && view.get('textarea').isVisible()).toBe(false)
 })
