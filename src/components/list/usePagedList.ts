@@ -152,7 +152,7 @@ export function usePagedList<
       const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? records : withoutKnown(records)
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
-      loadedPage = span && span > 1 ? Math.ceil(records.length / size) : answeredPage
+      loadedPage = span && span > 1 ? Math.min(Math.ceil(records.length / size), span) : answeredPage
       reached.value = loadedPage
       firstSpan = undefined
       gone -= goneBefore

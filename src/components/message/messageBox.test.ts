@@ -104,6 +104,27 @@ it('leaves the message that is being read in its place when another one arrives'
   expect(view.find('.html-view').exists()).toBe(true)
 })
 
+it('loads the next page below a message that is being read', async () => {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(private see: (entries: object[]) => void) {}
+      observe = () => this.see([{ isIntersecting: true }])
+      disconnect() {}
+    },
+  )
+  const { view, answers, requests } = await open(messageCentre, navigateHelper.message, [message({ id: 2 })])
+  await view.find('.message-card').trigger('click')
+  requests.length = 0
+  Object.defineProperty(answers, '/query/page', {
+    get: () => (requests.length < 9 ? { records: [message({ id: 1 })], current: 1, pages: 2 } : refusal),
+  })
+  bus.emit('notified', undefined)
+  await settle()
+  const asked = requests.flatMap(({ line }) => /current=\d/.exec(line) ?? [])
+  expect(asked).toEqual(['current=1', 'current=2'])
+})
+
 it('counts down with every message that is read, and asks for the true count after a part was marked', async () => {
   const records = [
     message({ id: 1 }),

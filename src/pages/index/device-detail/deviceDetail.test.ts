@@ -61,6 +61,13 @@ it('asks nothing about a device that the address does not name', async () => {
   expect(view.text()).toContain('暂无数据')
 })
 
+it.each([0, 1])('offers nothing to begin on a device that has been deleted, on tab %i', async currentTab => {
+  await open(`id=3&assetId=5&currentTab=${currentTab}`)
+  expect(topPage.value!.barButton).toBeDefined()
+  await open(`id=3&assetId=5&currentTab=${currentTab}`, { '/deviceAsset/query/3': undefined })
+  expect(topPage.value!.barButton).toBeUndefined()
+})
+
 const submitPage = expect.stringContaining('submitrepair') as string
 
 it.each<[name: string, answer: unknown, page: unknown]>([
