@@ -86,6 +86,11 @@ export async function startRecorder(format = wav): Promise<Recorder> {
   /** How many of them the level has been told of. */
   let shown = 0
 
+  /** An iPhone may hold sound back at first, and again during a call. */
+  function goOn() {
+    if (context.state !== 'closed') context.resume().catch(() => {})
+  }
+
   function release() {
     for (const track of stream.getTracks()) track.stop()
     void context.close()
@@ -102,9 +107,8 @@ export async function startRecorder(format = wav): Promise<Recorder> {
     // Only what leads to the speaker is sure to run; the collector itself stays silent.
     const line = [...createFilters(context, format.sampleRate), node, context.destination]
     line.reduce<AudioNode>((from, to) => from.connect(to), context.createMediaStreamSource(stream))
-    // An iPhone may hold sound back at first, and again after a call.
-    context.addEventListener('statechange', () => context.state === 'suspended' && void context.resume())
-    void context.resume()
+    context.addEventListener('statechange', goOn)
+    goOn()
   } catch (error) {
     release()
     throw error
