@@ -1,6 +1,8 @@
 import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import * as api from '@/common/api'
+import { bus } from '@/common/bus'
 import { useKeptValues } from '@/components/form/useKeptValues'
+import { isSettled } from '@/components/form/useSendOnce'
 import { GivenUp } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
 import { useQuestion } from '@/components/popup/useQuestion'
@@ -16,6 +18,11 @@ interface Submission {
   model: Parameters<typeof api.queryModel>[0]
 }
 
+interface Options {
+  isDue: (about: Submission) => boolean
+  resume: (about: Submission) => unknown
+}
+
 /** What the person has added, as `putAuditNew` takes it. */
 interface SubmissionExtras {
   ccUserIds: api.Id[]
@@ -26,16 +33,19 @@ interface SubmissionExtras {
  * Submits a document to the operators' new approval flow. A sheet shows who will decide; the person adds whom to tell,
  * and files. What he has added stays until it has arrived. `submit` is for the `run` of a document's action:
  *
- *     const { question, sheet, submit } = useFlowSubmission('approvalList', () => submitRequest())
+ *     const { question, sheet, submit } = useFlowSubmission('approvalList', {
+ *       isDue: ({ model }) => due.value.includes(model.subBillType),
+ *       resume: () => submitRequest(),
+ *     })
  *     run: ({ id }) => submit({ title, model }, extras => api.putAuditNew({ id, ...extras }))
  *
  *     <ApprovalSheet v-model:show="question.show" v-bind="sheet" />
  *
  * The sheet's slots take amounts and what else is asked. `sourceType` tells its copy-to persons from others on the page.
- * The phone may reload the page while the person looks for somebody to tell: `resume` begins the same submission again
- * if it is still due.
+ * The phone may reload the page while the person looks for somebody to tell: `resume` begins the same submission again.
+ * The sheet closes when somebody else has been quicker and the submission is no longer due.
  */
-export function useFlowSubmission(sourceType: string, resume: (about: Submission) => unknown) {
+export function useFlowSubmission(sourceType: string, { isDue, resume }: Options) {
   const { page } = usePage()
   const login = useLoginStore()
   const question = useQuestion<true, Submission>()
@@ -55,8 +65,12 @@ export function useFlowSubmission(sourceType: string, resume: (about: Submission
     if (!about || question.show) return
     asked.value = undefined
     await page.restored
-    resume(about)
+    if (isDue(about)) resume(about)
   })
+  watch(
+    () => question.show && !isDue(question.about!),
+    isStale => isStale && (question.show = false),
+  )
 
   async function findFlow(model: Submission['model']) {
     const isHere = markPage()
@@ -80,8 +94,10 @@ export function useFlowSubmission(sourceType: string, resume: (about: Submission
         fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
       })
       return sending.catch(error => {
-        // Without a readable answer it may have arrived: the document tells.
-        if (error instanceof api.ApiError && error.code !== undefined) throw error
+        // It may have arrived: the document tells.
+        if (!isSettled(error)) return
+        if (error instanceof api.ApiError) bus.emit('refused', undefined)
+        throw error
       })
     })
     if (!sending) throw new GivenUp()

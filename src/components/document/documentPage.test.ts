@@ -35,7 +35,10 @@ const stockIn = defineComponent(() => {
     ({ auditInfo }) => openStep(auditInfo, true),
   )
   type Document = NonNullable<typeof detail.data>
-  const { question, sheet, submit } = useFlowSubmission('stock', () => {})
+  const { question, sheet, submit } = useFlowSubmission('stock', {
+    isDue: () => detail.data?.state === 11,
+    resume: () => {},
+  })
   const model = { billType: type, subBillType: 1, teamTenantId: 2, conditions: { totalTruePrice: 5 } }
   const actions: DocumentAction<Document>[] = [
     ...flowActions<Document>(form, decision => api.stockAudit({ ...decision, state: recordType })),
@@ -203,4 +206,15 @@ it('submits to the flow that there is, and keeps what was added until it has arr
   expect(sent('/putAuditNew')).toEqual([submission, submission])
   expect(feedback.toast?.text).toBe('提交请购审批成功')
   stop()
+})
+
+it('lets go of a submission when a colleague has been quicker', async () => {
+  const { view, given, tap } = await open({ '/model/nodes': { auditVOS: [step] } })
+  const isAsked = () => view.getComponent(ApprovalSheet).props('show')
+  await tap('提交')
+  expect(isAsked()).toBe(true)
+  given['/putAuditNew'] = refusal
+  given['/stockIn/query/detail'] = { stockInId: 7, state: 12 }
+  await tap('确认提交')
+  expect(isAsked()).toBe(false)
 })

@@ -14,7 +14,7 @@ interface Options<Result> {
 }
 
 /** The backend has said no in words that can be read, or the request never went out. */
-const isSettled = (error: unknown) =>
+export const isSettled = (error: unknown) =>
   error instanceof GivenUp ||
   (error instanceof ApiError && error.code !== undefined) ||
   (error instanceof TransportError && !error.mayBeDone)
