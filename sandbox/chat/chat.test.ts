@@ -380,6 +380,25 @@ test.each([
   }
 })
 
+test('what is sent at the moment when the phone closes the page goes out from the next one', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  let page = await openPage('1001-1')
+  await isUp(page)
+  cut(true)
+  const write = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The page is closing', 'AbortError')
+  })
+  say(page, '1004-1', '#last')
+  dispatchEvent(new Event('pagehide'))
+  await vi.waitFor(() => expect(write).toHaveBeenCalled())
+  write.mockRestore()
+  page = await page.reload()
+  expect(written(page, '1004-1')).toEqual(['#last'])
+  cut(false)
+  const theirs = await openPage('1004-1')
+  await vi.waitFor(() => expect(written(theirs, '1001-1')).toEqual(['#last']))
+})
+
 test('a full disk costs no message, and what it had no room for is written later', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const [me, other] = ['1001-1', '1004-1']

@@ -11,12 +11,25 @@ const ownerKey = 'owner'
 export const unsentKey = 'unsent '
 export const unsetKey = 'unset '
 
-/** What was to be stored while the page was closing: a transaction would no longer complete. */
+type Row = [key: string, value: unknown]
+
+/** What was being stored when the page closed, which may have broken the transaction off. */
 interface LastWords {
   userId: string
-  rows: [key: string, value: unknown][]
+  rows: Row[]
 }
 const lastWordsKey = 'chatLastWords'
+
+function leaveWords({ userId, rows }: LastWords) {
+  if (!rows.length) return
+  const left = storage.get<LastWords>(lastWordsKey)
+  const before = left?.userId === userId ? left.rows : []
+  storage.set(lastWordsKey, { userId, rows: [...before, ...rows] } satisfies LastWords)
+}
+
+/** Only what the server hasn't got, and no files: the page has no time for them. */
+const isLastWord = ([key, value]: Row) =>
+  (key.startsWith(unsentKey) && !(value as { file?: Blob } | undefined)?.file) || key.startsWith(unsetKey)
 
 /** Without storage, or with a full disk, the chat works, but nothing of it survives a reload. */
 const memoryOnly = (error: unknown) => console.warn('chat: kept in memory only', error)
@@ -38,14 +51,22 @@ export function openStore() {
     }
   }
 
-  /** Writes rows together or not at all; `undefined` removes one. */
-  const put = (userId: string, values: [key: string, value: unknown][]) =>
-    write((rows, owner) => {
+  const unfinished = new Set<LastWords>()
+
+  /** Writes rows together or not at all; one without a value is removed. */
+  async function put(userId: string, values: Row[]) {
+    const words = { userId, rows: values.filter(isLastWord) }
+    unfinished.add(words)
+    const isWritten = await write((rows, owner) => {
       if (owner !== userId) return false
       for (const [key, value] of values)
-        if (value === undefined) rows.delete(key)
+        // JSON has no `undefined`.
+        if (value === undefined || value === null) rows.delete(key)
         else rows.put(value, key)
     })
+    unfinished.delete(words)
+    return isWritten
+  }
 
   async function writeLastWords() {
     const { userId, rows } = storage.get<LastWords>(lastWordsKey) ?? {}
@@ -55,7 +76,10 @@ export function openStore() {
   }
 
   let isClosing = false
-  globalThis.addEventListener?.('pagehide', () => (isClosing = true))
+  globalThis.addEventListener?.('pagehide', () => {
+    isClosing = true
+    for (const words of unfinished) leaveWords(words)
+  })
   // A browser may have kept the page, and show it again.
   globalThis.addEventListener?.('pageshow', () => {
     isClosing = false
@@ -67,9 +91,8 @@ export function openStore() {
 
     /** For plain values that may come with the end of the page, as what somebody was typing does. */
     putAtOnce(userId: string, key: string, value: object) {
-      if (!isClosing) return void put(userId, [[key, value]])
-      const { rows = [] } = storage.get<LastWords>(lastWordsKey) ?? {}
-      storage.set(lastWordsKey, { userId, rows: [...rows, [key, value]] } satisfies LastWords)
+      if (isClosing) leaveWords({ userId, rows: [[key, value]] })
+      else void put(userId, [[key, value]])
     },
 
     /** Everything, by key, or only what waits: its keys come after the owner's. */
