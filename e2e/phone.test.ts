@@ -50,6 +50,17 @@ test('keeps a session whole, and leaves it to nobody who installs the app anew',
   await expect(page).toHaveURL(/admin\/home/)
   await expect.poll(() => [...phone.keychain.values()].join()).toContain('accessToken')
 
+  // The version before has kept all but the tokens in the preferences.
+  const [[entry, text]] = [...phone.keychain] as [[string, string]]
+  const { appLoginType, systemType, btnPermission, ...tokens } = JSON.parse(text) as Record<string, string>
+  for (const [key, value] of Object.entries({ appLoginType, systemType, btnPermission, preVersion: '"1"' }))
+    phone.preferences.set(key, value!)
+  phone.keychain.set(entry, JSON.stringify(tokens))
+  await page.reload()
+  await expect.poll(() => phone.keychain.get(entry)).toContain('appLoginType')
+  await expect.poll(() => phone.preferences.has('appLoginType')).toBe(false)
+  await expect(page).toHaveURL(/admin\/home/)
+
   // The keychain can't be read for a moment.
   const readKeychain = phone.answers['SecureStorage.internalGetItem']!
   phone.answers['SecureStorage.internalGetItem'] = () => Promise.reject(new Error('Locked'))
