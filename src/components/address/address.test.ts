@@ -3,18 +3,23 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { getLocation } from '@/platform/location'
-import { describeLocation, geocode, type Geocode } from '@/platform/places'
+import { describeLocation, geocode, searchPlaces, type Geocode } from '@/platform/places'
 import { feedback, pageKey } from '@/runtime'
 import RegionPicker from '@/components/field/RegionPicker.vue'
 import { useCartStore } from '@/store/modules/cartStore'
 import AddressPop from './AddressPop.vue'
 import AddrPop from './AddrPop.vue'
+import PlaceChooser from './PlaceChooser.vue'
 import SelectAddress from './SelectAddress.vue'
 import { readRegion } from './useAddressPlace'
 
 vi.mock('@/platform/permission', () => ({ isLocationEnabled: async () => true }))
 vi.mock('@/platform/location', () => ({ getLocation: vi.fn() }))
-vi.mock('@/platform/places', () => ({ geocode: vi.fn(), describeLocation: vi.fn() }))
+vi.mock('@/platform/places', () => ({
+  geocode: vi.fn(),
+  describeLocation: vi.fn(),
+  searchPlaces: vi.fn(),
+}))
 
 enableAutoUnmount(afterEach)
 
@@ -230,4 +235,17 @@ it('keeps the chosen shipping address of the whole mall in step', async () => {
   await tap('删除', 0)
   await confirm()
   expect(cart.receiptInfo).toEqual({})
+})
+
+it('leaves the places alone that somebody has searched for while the phone was still looking for itself', async () => {
+  let locate!: (position: Awaited<ReturnType<typeof getLocation>>) => void
+  vi.mocked(getLocation).mockReturnValue(new Promise(resolve => (locate = resolve)))
+  const place = { name: '澄湖路站', address: '常州市澄湖路', longitude: 120.1, latitude: 31.2 }
+  vi.mocked(searchPlaces).mockResolvedValue([place])
+  const { view } = await open(PlaceChooser, [])
+  await view.get('input').setValue('澄湖路')
+  await vi.waitFor(() => expect(view.text()).toContain(place.name))
+  locate(place)
+  await flushPromises()
+  expect(searchPlaces).toHaveBeenCalledOnce()
 })
