@@ -4,6 +4,7 @@ import { useTask } from '@/components/form/useTask'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
 import { markPage, toast } from '@/runtime'
+import { useLoginStore } from '@/store/modules/loginStore'
 
 /** What a scanned code names. */
 export type ScanResult =
@@ -50,9 +51,13 @@ async function scan(takesNumber: boolean) {
 
 /**
  * Scans the code of a device or product. The result goes to `callback`; without one the page of the device or product
- * opens. Who has to prove that he stands beside the device needs its code: `takesNumber` is false then.
+ * opens. Who has to prove that he stands beside the device needs its code: `takesNumber` is false then. An individual
+ * customer has no ledger in which a number could be found.
  */
-export function useScan(callback?: (result: ScanResult) => void, { takesNumber = true } = {}) {
+export function useScan(
+  callback?: (result: ScanResult) => void,
+  { takesNumber = useLoginStore().appLoginType !== 'privateUser' } = {},
+) {
   const { run: take } = useTask(async (text: string) => {
     const isHere = markPage()
     const result = readCode(text) ?? (takesNumber ? await findByNumber(text) : undefined)
