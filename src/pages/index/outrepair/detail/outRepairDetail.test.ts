@@ -123,7 +123,7 @@ it('shows an operator his side of an order, and takes away a decision that a col
   startTestBackend(given)
   const login = useLoginStore()
   login.setAppLoginType('admin')
-  login.setBtnPermission({ 457: {} })
+  login.setBtnPermission({ 457: { id: 457 } })
   const { view, tap } = await openTestPage(detail, `${navigateHelper.outRepairDetail}?id=4`)
   await vi.waitFor(() => expect(view.text()).toContain('审核转单'))
   await tap('审核转单')
