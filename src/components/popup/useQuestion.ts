@@ -1,15 +1,18 @@
-import { shallowReactive, watch } from 'vue'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { useTask } from '@/components/form/useTask'
 
 /**
  * A popup that a function waits for: `await question.ask(about)` opens it, and answers what the person has entered
- * there, or nothing when he closes it. The popup binds to `show`, reads `about` and hands its result to `answer`.
+ * there, or nothing when he closes it or has left the place where it stands. The popup binds to `show`, reads `about`
+ * and hands its result to `answer`.
  *
  * With `send`, which takes the answer where it belongs, the popup stays open until that has succeeded.
  */
 export function useQuestion<Answer, About = undefined>() {
   let settle: (answer?: Answer) => void = () => {}
   let send: ((answer: Answer) => Promise<unknown>) | undefined
+  /** It may stand on a tab that goes while the function still prepares what to ask. */
+  let isGone = false
 
   function end(answer: Answer) {
     settle(answer)
@@ -23,7 +26,8 @@ export function useQuestion<Answer, About = undefined>() {
   const question = shallowReactive({
     show: false,
     about: undefined as About | undefined,
-    ask(about?: About, sendAnswer?: typeof send) {
+    async ask(about?: About, sendAnswer?: typeof send) {
+      if (isGone) return undefined
       send = sendAnswer
       Object.assign(question, { about, show: true })
       return new Promise<Answer | undefined>(resolve => (settle = resolve))
@@ -40,5 +44,9 @@ export function useQuestion<Answer, About = undefined>() {
     () => question.show,
     open => open || settle(),
   )
+  onScopeDispose(() => {
+    isGone = true
+    settle()
+  })
   return question
 }
