@@ -6,7 +6,7 @@ const numberFields = new Set(
   `
   state status type mode flag unpaid afterSales
   approveStatus assetStatus checkStatus collectorStatus operationStatus
-  auditState financeAuditState handleState itemState messageState overdueState planState quotationState resultState
+  auditState auditType financeAuditState handleState itemState messageState overdueState planState quotationState resultState
   runState scanState taskState workState workingState
   billType subBillType sourceBillType typeId
   applyType collectionType companyType dailyPeriodType deliverType invoiceType jumpType membType messageType
@@ -20,7 +20,7 @@ const numberFields = new Set(
   current pages size total
   inContract overdueLevel overdueTime
   abnormalNum completeNum finishPasses finishUnpasses timeOutCompleteNum timeOutNum unfinishPasses
-  deviceScore outRepairLimit repairOrderCount totals warnTime
+  deviceScore outRepairLimit quotationNum repairOrderCount totals warnTime
   `
     .trim()
     .split(/\s+/),
