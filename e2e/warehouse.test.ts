@@ -1,6 +1,18 @@
 import { createWorld } from '../sandbox/world'
-import { addPhoto, back, button, card, cards, onTop, openAddress, tab, tap, typeCode } from './screen'
-import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
+import {
+  back,
+  button,
+  card,
+  cards,
+  handPhoto,
+  onTop,
+  openAddress,
+  pauseAndReload,
+  tab,
+  tap,
+  typeCode,
+} from './screen'
+import { asOperator as test, colleague, control, demoPhones, expect, hold } from './journey'
 
 // The sandbox starts with the same records every time.
 const { storedSpares, warehouseDocuments, outRepairs } = createWorld()
@@ -111,7 +123,13 @@ test('spares leave for a repair, piece by piece, and the old parts come back', a
   await form('备件2').getByText('请选择存放位置').tap()
   await page.getByRole('radio', { name: /C区/ }).tap()
   await button(page, '确定').tap()
-  await addPhoto(page)
+  // The phone closes the app while the photo is on its way.
+  await hold(page, '**/sandbox/storage')
+  await button(page, /上传图片/).tap()
+  await handPhoto(page, button(page, '从手机相册选择'))
+  await pauseAndReload(page)
+  await expect(form('备件2').getByLabel('备件名称')).toHaveValue('旧主轴隔套')
+  await expect(button(page, '查看图片')).toBeVisible()
   await button(page, '提交').tap()
   await button(page, '确定').tap()
   await expect(onTop(page)).toContainText('出库单详情')
