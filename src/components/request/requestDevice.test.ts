@@ -2,6 +2,7 @@ import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import newInHouse from '@/pages/index/repair/newrepair/new-repair.vue'
 import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
 import repair from '@/pages/repair/index.vue'
 import { answerPage } from '@/router'
@@ -47,3 +48,24 @@ it('lets the page below look again when a request arrives after the person has g
   expect(look).toHaveBeenCalledOnce()
   expect(topPage.value).toBe(below)
 })
+
+it.each([
+  { state: 12, page: /new-repair$/ },
+  { state: 11, page: /repairdetail/ },
+])(
+  'after a lost answer knows by an order, now $state, whether it was sent again',
+  async ({ state, page }) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const refused = { id: 7, state: 12, assetId: 12, deviceName: '立式加工中心', faultDesc: '主轴异响' }
+    const requests = startTestBackend({
+      '/query/7': refused,
+      '/queryInfo/7': { ...refused, state },
+      '/update': new TypeError('Failed to fetch'),
+    })
+    const { tap } = await openTestPage(newInHouse, '/pages/index/repair/newrepair/new-repair?id=7')
+    await tap('提交审批')
+    await expect.poll(() => requests.at(-1)!.line).toMatch(/queryInfo/)
+    await flushPromises()
+    expect(topPage.value!.path).toMatch(page)
+  },
+)

@@ -28,7 +28,7 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
     drawPath: '',
   })
 
-  const { choose, takeCode } = useLedgerDevice(({ assetId, deviceName, assetNumber, drawPath = '' }) =>
+  const { choose, takeCode } = useLedgerDevice(({ assetId, deviceName, assetNumber = '', drawPath = '' }) =>
     Object.assign(device, { assetId, deviceName, assetNumber, drawPath }),
   )
   usePageAnswer('device', choose)
