@@ -30,12 +30,9 @@ export function useVoicePlayer(path: () => string | undefined) {
     },
     { immediate: true },
   )
-  const unlisten = bus.on('stopVoice', stop)
+  bus.use('stopVoice', stop)
   watch(topPage, stop)
-  onScopeDispose(() => {
-    stop()
-    unlisten()
-  })
+  onScopeDispose(stop)
 
   /** Starts from the beginning, or stops. */
   async function toggle() {
