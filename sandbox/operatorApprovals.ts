@@ -1,4 +1,5 @@
 import type { AdminApproval, AdminApprovalDocument } from '@/common/api'
+import { operatorStepEnu } from '@/common/constant/approval'
 import { billTypeEnu } from '@/common/constant/documents'
 import { applyUnitOf, responsibleFor, urgencyName } from './purchaseView'
 import type { Records, User } from './world'
@@ -21,9 +22,7 @@ import { decidingOperators } from './world/users'
 import { carryOut, contentOf, decideMove, flowOf, billTypeOf, scanAll, stockState } from './world/warehouse'
 import type { WarehouseDocument } from './world/warehouse'
 
-/** What the state of an approval says is pending; the app's cards know the same codes. */
-export const pendingStates = { audit: 1, transfer: 5, confirm: 7, price: 8, receive: 9, scan: 10, help: 11 } as const
-type PendingState = (typeof pendingStates)[keyof typeof pendingStates]
+type Step = (typeof operatorStepEnu)[keyof typeof operatorStepEnu]
 
 /** Something that a park operator has to do with a document, has done, or has started. */
 export interface OperatorApproval extends AdminApproval {
@@ -41,7 +40,7 @@ export interface OperatorApproval extends AdminApproval {
 }
 
 type Entry = Pick<OperatorApproval, 'settle' | 'tab'> & {
-  state: PendingState
+  state: Step
   subBillType?: number
   /** The flow that it is about. */
   insId?: number
@@ -62,7 +61,7 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
     const waitingFor = responsibleFor(world, purchase)
     if (running)
       return {
-        state: pendingStates.audit,
+        state: operatorStepEnu.audit,
         subBillType: running.auditType,
         insId: running.insId,
         waitingFor,
@@ -73,19 +72,19 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
       state === purchaseState.confirming ? 'confirm' : state === purchaseState.buying ? 'receive' : 'price'
     const move = { confirm: moves.confirm, receive: moves.receive, price: moves.submit }[step]
     return {
-      state: pendingStates[step],
+      state: operatorStepEnu[step],
       waitingFor,
       tab: step === 'confirm' ? 'sure-form' : 'spare-info',
       settle: move.due(purchase) ? () => move.run(purchase, now()) : undefined,
     }
   }
   const decided = purchaseFlows(world, purchase).map((flow): Entry => ({
-    state: pendingStates.audit,
+    state: operatorStepEnu.audit,
     subBillType: flow.auditType,
     insId: flow.insId,
     handledBy: deciders(flow, operators),
   }))
-  const confirmed: Entry = { state: pendingStates.confirm, handledBy: told.confirmName ? confirmers : [] }
+  const confirmed: Entry = { state: operatorStepEnu.confirm, handledBy: told.confirmName ? confirmers : [] }
 
   return [waiting(), confirmed, ...decided].map(
     ({ subBillType, insId, waitingFor = [], handledBy = [], ...entry }, index) => ({
@@ -124,7 +123,7 @@ function ofStock(world: Records, document: WarehouseDocument): OperatorApproval 
     toDoListId: `${billTypeOf(document)}-${id}-${state}`,
     toDoId: id,
     typeId: billTypeOf(document),
-    state: isScan ? pendingStates.scan : pendingStates.audit,
+    state: isScan ? operatorStepEnu.scan : operatorStepEnu.audit,
     createdBy: applicant.nickname,
     createdTime: applicationTime,
     waitingFor: state === stockState.waiting ? warehouse.keepers : approversNow(flow, world.users),
@@ -157,7 +156,7 @@ const ofRepairs = (world: Records): OperatorApproval[] =>
         toDoListId: `${kind}-${id}-${index}`,
         toDoId: id,
         typeId: isHang ? billTypeEnu.hang : billTypeEnu.help,
-        state: isHang ? pendingStates.audit : pendingStates.transfer,
+        state: isHang ? operatorStepEnu.audit : operatorStepEnu.transfer,
         createdBy: realName,
         createdTime: time,
         waitingFor: decidedBy ? [] : decidingOperators(world.users),
@@ -203,10 +202,10 @@ function ofHelp(world: Records, request: HelpOrder): OperatorApproval {
     typeId: billTypeEnu.help,
     state:
       state === helpState.confirming
-        ? pendingStates.confirm
+        ? operatorStepEnu.confirm
         : state === helpState.handling
-          ? pendingStates.help
-          : pendingStates.audit,
+          ? operatorStepEnu.help
+          : operatorStepEnu.audit,
     createdBy: view.supplyUserName,
     createdTime,
     waitingFor: isOpen ? helpersOf(world.users) : approversNow(flow, world.users),

@@ -1,10 +1,11 @@
 import { html } from 'hono/html'
 import type { InboxMessage } from '@/common/api'
+import { operatorStepEnu } from '@/common/constant/approval'
 import { billTypeEnu, documentKind } from '@/common/constant/documents'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant/plan'
 import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments, type WaitingDocument } from '../approvals'
-import { operatorApprovals, pendingStates, type OperatorApproval } from '../operatorApprovals'
+import { operatorApprovals, type OperatorApproval } from '../operatorApprovals'
 import type { Records } from '.'
 import type { InspectionTask } from './inspections'
 import { owedByCustomer } from './outRepairs'
@@ -73,7 +74,7 @@ export const waitingNotice = (document: WaitingDocument): Draft => ({
 export function operatorNotice(approval: OperatorApproval): Draft {
   const { typeId, state, toDoId, createdBy, createdTime, extJson, tab } = approval
   // A repairman hands his order over: that is about the order itself.
-  const kind = state === pendingStates.transfer ? billTypeEnu.out_repair : typeId
+  const kind = state === operatorStepEnu.transfer ? billTypeEnu.out_repair : typeId
   return {
     title: `${documentKind(kind)!.word}待处理`,
     message: paragraph(`${createdBy}提交：${extJson.content}，请及时处理。`),

@@ -13,6 +13,17 @@ export const auditStateMap = defineStates({
 /** States of an approval, and the decisions that are sent for one. */
 export const approveStatusEnu = auditStateMap.codes
 
+/** What a document waits for when it waits for a park operator. */
+export const operatorStepEnu = {
+  audit: 1,
+  transfer: 5,
+  confirm: 7,
+  price: 8,
+  receive: 9,
+  scan: 10,
+  help: 11,
+} as const
+
 /** Bill types of what park operators decide on, by the tabs of their approval centre. */
 export const operatorApprovals = {
   all: /* @__PURE__ */ typesOf('purchase', 'own_purchase', 'warehouse_out', 'warehouse_in', 'help', 'hang'),

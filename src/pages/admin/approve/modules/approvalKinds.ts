@@ -4,6 +4,7 @@ import {
   billTypeEnu,
   documentName,
   operatorApprovals,
+  operatorStepEnu,
   type DocumentName,
 } from '@/common/constant'
 import { rows, type DisplayRow } from '@/common/service'
@@ -21,22 +22,18 @@ interface ApprovalCard {
 
 type Kind = (approval: AdminApproval & { extJson: AdminApprovalDocument }) => ApprovalCard
 
-/** What is pending, where several kinds know it. */
-const auditing = 1
-const receiving = 9
-const confirming = 7
-const transferring = 5
+const step = operatorStepEnu
 
 const purchaseTitles: Record<number, string | undefined> = {
-  [confirming]: '备件采购确认',
-  8: '备件预采购',
-  [auditing]: '备件采购审批',
-  [receiving]: '备件采购收货',
+  [step.confirm]: '备件采购确认',
+  [step.price]: '备件预采购',
+  [step.audit]: '备件采购审批',
+  [step.receive]: '备件采购收货',
 }
 
 const purchase: Kind = ({ state, extJson: order }) => {
   const { subBillType = 0, auditPrice } = order
-  const part = state === auditing ? approveTypeMap[subBillType] : undefined
+  const part = state === step.audit ? approveTypeMap[subBillType] : undefined
   const isOffline = subBillType > 1 && auditPrice !== undefined
   return {
     title: part ? `备件采购-${part}` : (purchaseTitles[state] ?? '采购'),
@@ -47,18 +44,17 @@ const purchase: Kind = ({ state, extJson: order }) => {
       合计金额: {
         type: 'amount',
         content: order.totalTruePrice,
-        show: state === receiving || (state === auditing && !part),
+        show: state === step.receive || (state === step.audit && !part),
       },
       审批金额: { content: showYuan(auditPrice) + (isOffline ? '（线下采购）' : ''), show: part },
-      采购内容: { content: order.content, show: state !== confirming },
+      采购内容: { content: order.content, show: state !== step.confirm },
     }),
     query: { source: 'back', id: order.id },
   }
 }
 
-/** The title of a stock document: 1 waits for approval, 10 for the goods. */
 const stockTitle = (word: string, state: number) =>
-  state === auditing ? `${word}审批` : state === 10 ? `备件${word}` : word
+  state === step.audit ? `${word}审批` : state === step.scan ? `备件${word}` : word
 
 const stockIn: Kind = ({ state, extJson: document }) => ({
   title: stockTitle('入库', state),
@@ -78,14 +74,14 @@ const stockOut: Kind = ({ state, extJson: document }) => ({
 })
 
 const helpTitles: Record<number, string | undefined> = {
-  [confirming]: '平台协助确认',
-  11: '平台协助处理',
-  [auditing]: '平台协助审批',
+  [step.confirm]: '平台协助确认',
+  [step.help]: '平台协助处理',
+  [step.audit]: '平台协助审批',
 }
 
 /** A repair team asks the platform for help, or wants to hand its order over. */
 const help: Kind = ({ state, extJson: request }) =>
-  state === transferring
+  state === step.transfer
     ? {
         title: '转单审核',
         rows: rows({
@@ -108,7 +104,7 @@ const help: Kind = ({ state, extJson: request }) =>
           金额: {
             type: 'amount',
             content: (request.totalPrice ?? 0) / 100,
-            show: state === auditing && request.totalPrice,
+            show: state === step.audit && request.totalPrice,
           },
         }),
         query: { id: request.orderHelpId },
