@@ -80,27 +80,17 @@ export const createRepairers = (): PlatformRepairer[] =>
     }
   })
 
-const {
-  wait_repair,
-  transferring,
-  repairing,
-  hang,
-  wait_check,
-  wait_rectify,
-  rectifying,
-  complete,
-  timeout,
-} = outRepairStatusEnu
+const codes = outRepairStatusEnu
 const underWay: readonly number[] = [
-  wait_repair,
-  transferring,
-  repairing,
-  hang,
-  wait_check,
-  wait_rectify,
-  rectifying,
+  codes.wait_repair,
+  codes.transferring,
+  codes.repairing,
+  codes.hang,
+  codes.wait_check,
+  codes.wait_rectify,
+  codes.rectifying,
 ]
-const finished: readonly number[] = [complete, timeout]
+const finished: readonly number[] = [codes.complete, codes.timeout]
 
 /** How much a repairman has taken on, and how far he has got. */
 export function workload(orders: readonly OutRepair[], one: PlatformRepairer) {
