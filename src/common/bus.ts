@@ -32,7 +32,7 @@ interface AppEvents {
   seen: DocumentSighting
   /** Nobody knows whether a request has arrived: what it may have changed is looked at again. */
   unanswered: undefined
-  /** The backend has turned down what a form has sent: somebody else may have been quicker. */
+  /** The backend has turned down what was sent: somebody else may have been quicker, and the document loads again. */
   refused: undefined
   /** A push notification has arrived: a page that shows what it may tell of loads again. */
   notified: undefined

@@ -57,7 +57,7 @@ export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Par
 
 /**
  * A ref for the state of a page that is still there after a reload, like the tab in view: `useKept('tab', 0)`. Phones
- * reload by themselves. It takes plain values; what a person enters goes into a draft.
+ * reload by themselves. It takes plain values; `useKeptValues` and `useForm` keep what a person enters.
  */
 export function useKept<Value>(name: string, initial: Value) {
   const page = inject(pageKey, undefined)?.page

@@ -84,7 +84,7 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
     form.defaultUserList = found?.ccUsers?.map(user => ({ ...user, default: true }))
   }
 
-  /** The sheet stays open when the backend refuses. Ends without a word when the person turns back before he has sent. */
+  /** The sheet stays open when the backend refuses. Throws `GivenUp` when the person closes it before he has sent. */
   async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
     await findFlow(about.model)
     let sending: Promise<unknown> | undefined
@@ -94,7 +94,7 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
         fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
       })
       return sending.catch(error => {
-        // It may have arrived: the document tells.
+        // It may have arrived: the sheet closes, and the document, which loads again, tells.
         if (!isSettled(error)) return
         if (error instanceof api.ApiError) bus.emit('refused', undefined)
         throw error

@@ -5,8 +5,8 @@ const isObject = (value: unknown): value is Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /**
- * Writes into a form, or into the models that it consists of, what the person had changed in it since it was `opened`.
- * Where the form is about a record, whatever that has got since is newer, and stands.
+ * Writes back into a form, or into the models that it consists of, what the person had changed since it was `opened`.
+ * Where the form changes a record (`isRecord`), a value that somebody else has changed since then is newer, and stands.
  */
 export function bringBack(
   entered: Values,
@@ -21,7 +21,7 @@ export function bringBack(
     if (hasModels && isObject(value) && isObject(present))
       bringBack(value, isObject(before) ? before : {}, present, isRecord, false)
     else if (isRecord && !isSame(present, before)) continue
-    // The page may hold a list by itself.
+    // In place, since the page may hold the list itself.
     else if (Array.isArray(present) && Array.isArray(value)) present.splice(0, present.length, ...value)
     else form[name] = value
   }

@@ -11,7 +11,7 @@ interface Draft {
   unsent: Values
   /** What the person found when he began. */
   opened?: Values
-  /** The form had been filled. */
+  /** `fill` had finished: the draft has all that the form opens with. */
   isOpen: boolean
 }
 
@@ -50,10 +50,10 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
     }
   }
 
-  /** A draft that waits for the record under it. */
+  /** A stored draft, until the form is filled and takes it. */
   const waiting = shallowRef<Draft>()
   let settle = () => {}
-  // The rest of the page waits no longer for a form that has gone.
+  // The page waits for its drafts, but not for that of a form that has gone.
   onScopeDispose(() => settle())
 
   function restore({ form: entered, unsent: files, opened }: Draft, isWhole: boolean) {
@@ -64,7 +64,7 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
 
   const opening = usePageData(async () => {
     const draft = waiting.value
-    // Nobody else changes what is new: it is all there, also without a network.
+    // Nobody else changes something new: its draft is complete, and needs no network.
     const isWhole = Boolean(fill && draft?.isOpen && !isChange())
     if (fill && !isWhole) await load(fill)
     if (draft) restore(draft, isWhole)
@@ -83,7 +83,7 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
     },
     found => {
       waiting.value = found
-      // What a picker has answered comes on top of both.
+      // Until then the page holds back what a picker has answered: that comes on top of both.
       const restored = new Promise<void>(resolve => (settle = resolve))
       void opening.reload()
       return restored

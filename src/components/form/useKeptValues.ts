@@ -3,8 +3,8 @@ import { debounce } from '@/common/utils'
 import { useKept } from '@/runtime'
 
 /**
- * Keeps what is entered into a small form over a page, as the reason of a refusal, while the phone reloads the page. It
- * goes with the page.
+ * Keeps what is entered, as the reason of a refusal, while the phone reloads the page. It goes with the page: what has
+ * to outlive that belongs into the `values` of `useForm`.
  */
 export function useKeptValues(name: string, values: object) {
   const kept = useKept(name, {})

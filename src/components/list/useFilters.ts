@@ -4,7 +4,7 @@ import { pageKey, useKept, type PageContext } from '@/runtime'
 
 const confirmations = new WeakMap<PageContext, Ref<number>>()
 
-/** How often somebody has confirmed filters of this page: the same words ask again. */
+/** Counts how often filters of this page were confirmed. Its lists watch that: the same words ask again, too. */
 export function useConfirmations() {
   const context = inject(pageKey, undefined)
   const count = (context && confirmations.get(context)) ?? ref(0)

@@ -1,7 +1,10 @@
 import { openDocument } from '@/platform/document'
 import { markPage, showLoading, toast } from '@/runtime'
 
-/** Shows a document in the phone's own viewer, and says if that fails. It comes from outside, unless `open` says otherwise. */
+/**
+ * Shows a document in the phone's own viewer, and says if that fails. For one that lies on this phone `open` is
+ * `openLocalDocument`.
+ */
 export async function openFile(address: string, name: string, open = openDocument) {
   const hide = showLoading('加载中...')
   try {

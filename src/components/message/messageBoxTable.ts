@@ -41,7 +41,7 @@ export function documentQuery({ sourceBillId, sourceBillType, title, ...message 
     type: sourceBillType,
     taskItemIds: [message.taskItemId ?? []].flat().join(','),
     toDoListId: todoListId,
-    // Its page takes any text for a yes.
+    // The page takes any text for a yes, "0" included.
     transferFlag: transferFlag || '',
     applicantId,
     showOrder: title === '维修支付通知',

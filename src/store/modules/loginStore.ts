@@ -121,7 +121,7 @@ export const useLoginStore = defineStore('loginStore', {
     /** Ends the session in both systems. What one user left in the app must not meet the next one. */
     clearLoginInfo() {
       Object.assign(this, noSession())
-      // Some stores begin with what is stored.
+      // Before the stores are reset: some read their initial state from there.
       storage.end('signOut')
       forgetState(this.$id)
       showPhoneBadge(0)
