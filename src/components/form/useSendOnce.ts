@@ -57,9 +57,11 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
       }
       return await send()
     } catch (error) {
-      if (isSettled(error)) await settle()
-      else bus.emit('unanswered', undefined)
-      if (error instanceof ApiError) bus.emit('refused', undefined)
+      if (!isSettled(error)) bus.emit('unanswered', undefined)
+      else {
+        await settle()
+        if (error instanceof ApiError) bus.emit('refused', undefined)
+      }
       const result = await findArrived()
       if (result === undefined) throw error
       return result
