@@ -43,7 +43,7 @@ function toForm(fields: Record<string, string>, file: File) {
 function post({ url, fields, file, headers = {}, onProgress, signal }: FormUpload, methods?: RequestMethods) {
   let timer: ReturnType<typeof setTimeout>
   return new Promise<number>((resolve, reject) => {
-    if (signal?.aborted) throw signal.reason
+    signal?.throwIfAborted()
     // fetch() tells nothing about the progress of an upload.
     const request = new XMLHttpRequest()
     const { open, setRequestHeader, send, abort } = methods ?? request
