@@ -114,6 +114,20 @@ it('keeps what an approver has written while he looks at the other tabs', async 
   await vi.waitFor(() => expect(view.get('textarea').element.value).toBe('数量偏多'))
 })
 
+it('sends no words about a settled step with the next one, though its answer got lost', async () => {
+  const purchase = { state: 8020, purchaseFrom: 1, auditRecords: [record(1, 200) as ApprovalFlowItem] }
+  const { view, given, tap } = await openApprovals(purchase, {
+    '/auditNew': new TypeError('Failed to fetch'),
+  })
+  await view.get('textarea').setValue('数量偏多')
+  const [step] = purchase.auditRecords[0]!.auditVOS!
+  const next = record(1, 200, { auditVOS: [{ ...step, taskId: 't8' }] })
+  given['/query/detail/7'] = { id: 7, purchaseId: 70, version: 2, ...purchase, auditRecords: [next] }
+  await tap('同意')
+  await settle()
+  expect(view.get('textarea').element.value).toBe('')
+})
+
 it('says that the orders in the mall are unknown, and asks for them again', async () => {
   const { view, given, tap } = await openApprovals(
     { state: 8040, purchaseFrom: 2, auditRecords: [refused as ApprovalFlowItem] },
