@@ -82,6 +82,8 @@ export async function speak(page: Page) {
 /** Types what a code says into the open scanner. */
 export async function typeCode(page: Page, code: string) {
   await button(page, /输入编码/).tap()
-  await page.getByPlaceholder(/下方的编码/).fill(code)
+  const field = page.getByPlaceholder(/下方的编码/)
+  await expect(field).toBeFocused()
+  await field.fill(code)
   await button(page, '确定').tap()
 }
