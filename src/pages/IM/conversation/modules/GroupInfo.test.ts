@@ -28,10 +28,12 @@ test('a group’s announcement is changed by who has seen it, and what he writes
   const box = () => view.get<HTMLTextAreaElement>('textarea')
   expect(box().element.value).toBe('周四停机')
   await box().setValue('周五停机')
-  answer = undefined
-  await tap('保存')
-  expect(box().element.value).toBe('周五停机')
-  expect(view.text()).toContain('周四停机')
+  for (const unsaved of [undefined, { code: 1 }, {}]) {
+    answer = unsaved
+    await tap('保存')
+    expect(box().element.value).toBe('周五停机')
+    expect(view.text()).toContain('周四停机')
+  }
   answer = { code: 0 }
   await tap('保存')
   await flushPromises()

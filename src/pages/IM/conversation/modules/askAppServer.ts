@@ -16,3 +16,9 @@ export async function askAppServer<T>(path: string, sent: object) {
   if (answer.code) throw new Error(`${path} was refused: ${answer.code}`)
   return answer
 }
+
+/** Changes something there. Only the code 0 says that it is stored. */
+export async function tellAppServer(path: string, sent: object) {
+  const { code } = await askAppServer(path, sent)
+  if (code !== 0) throw new Error(`${path} doesn't say what has become of it`)
+}

@@ -3,7 +3,7 @@ import { toast } from '@/runtime'
 import { Message } from '@/vesk/Message'
 import { FavItem } from '@/vesk/models/FavItem'
 import { VeskManager } from '@/vesk/VeskManager'
-import { askAppServer } from './askAppServer'
+import { tellAppServer } from './askAppServer'
 
 async function add(item: FavItem) {
   const { type, target, line } = item.conversation
@@ -21,7 +21,7 @@ async function add(item: FavItem) {
     thumbUrl,
     data,
   }
-  await askAppServer('/fav/add', favourite)
+  await tellAppServer('/fav/add', favourite)
 }
 
 /** Keeps messages as one favourite, in the form of a chat history. */

@@ -1,4 +1,4 @@
-import { askAppServer } from './askAppServer'
+import { askAppServer, tellAppServer } from './askAppServer'
 
 export async function getGroupAnnouncement(groupId: string) {
   const { result } = await askAppServer<{ result?: { text?: string } }>('/get_group_announcement', {
@@ -8,4 +8,4 @@ export async function getGroupAnnouncement(groupId: string) {
 }
 
 export const putGroupAnnouncement = (groupId: string, author: string, text: string) =>
-  askAppServer('/put_group_announcement', { author, groupId, text })
+  tellAppServer('/put_group_announcement', { author, groupId, text })
