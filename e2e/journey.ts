@@ -84,7 +84,7 @@ export async function openUserCentre(page: Page) {
 const takeTapsAtOnce = (context: BrowserContext) =>
   context.addInitScript(() => {
     const style = new CSSStyleSheet()
-    style.replaceSync('.settling::after { content: none !important }')
+    style.replaceSync('.settling { display: none !important }')
     document.adoptedStyleSheets = [style]
   })
 

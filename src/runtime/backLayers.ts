@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { topPage } from './openPages'
+import { settle } from './settling'
 
 interface Layer {
   /** The page that it covers; none when it lies over the whole app. */
@@ -22,14 +23,20 @@ export function closeTopLayer(page?: object) {
   return Boolean(layer)
 }
 
-/** Makes the back button call `close` until the returned function is called. */
-export function addBackLayer(close: () => void, page?: object) {
+/**
+ * Makes the back button call `close` until the returned function is called. What is seen coming up or going takes off the
+ * taps that were meant for what stood there before.
+ */
+export function addBackLayer(close: () => void, page?: object, isSeen = true) {
   const layer = { page, close }
   layers.push(layer)
   layerOpened()
+  if (isSeen) settle()
   return () => {
     const index = layers.indexOf(layer)
-    if (index >= 0) layers.splice(index, 1)
+    if (index < 0) return
+    layers.splice(index, 1)
+    if (isSeen) settle()
   }
 }
 

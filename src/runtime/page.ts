@@ -123,8 +123,8 @@ export const onPageHide = (run: () => void) => useHook('hide', run)
 /** Runs when the page is scrolled close to its end. */
 export const onReachBottom = (run: () => void) => useHook('reachBottom', run)
 
-/** Makes the back button close what `show` opens over the page instead of leaving the page. */
-export function useBackLayer(show: Ref<boolean>) {
+/** Makes the back button close what `show` opens over the page, or only ends unseen, instead of leaving the page. */
+export function useBackLayer(show: Ref<boolean>, isSeen = true) {
   const page = inject(pageKey, undefined)?.page
   let remove: (() => void) | undefined
   const stop = () => {
@@ -135,7 +135,7 @@ export function useBackLayer(show: Ref<boolean>) {
     show,
     open => {
       stop()
-      if (open) remove = addBackLayer(() => (show.value = false), page)
+      if (open) remove = addBackLayer(() => (show.value = false), page, isSeen)
     },
     { immediate: true, flush: 'sync' },
   )

@@ -6,6 +6,7 @@ import { feedback, showLoading, showModal } from './feedback'
 import { getPages, topPage } from './openPages'
 import { goBack, keep, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
 import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } from './page'
+import { isSettling } from './settling'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -130,6 +131,24 @@ it('gives the back button to what lies over the page in view', async () => {
   expect(back()).toEqual([true, 'list', false, false])
   expect(back()).toEqual([true, 'home', false, false])
   expect(goBack()).toBe(false)
+})
+
+it.each([
+  ['comes up or goes', true],
+  ['only waits for the back button', false],
+])('takes off the tap that was meant for what stood there before something %s', async (_, isSeen) => {
+  vi.useFakeTimers()
+  const isOpen = ref(false)
+  const { open } = await start({ list: () => useBackLayer(isOpen, isSeen) })
+  await open('list')
+  await vi.advanceTimersByTimeAsync(1000)
+  for (const state of [true, false]) {
+    isOpen.value = state
+    expect(isSettling.value).toBe(isSeen)
+    await vi.advanceTimersByTimeAsync(400)
+    expect(isSettling.value).toBe(false)
+  }
+  vi.useRealTimers()
 })
 
 it('hears an answer once, after what had been entered before a reload is back', async () => {

@@ -4,7 +4,7 @@ import { navigateBack, showModal, useBackLayer } from '@/runtime'
 /** Makes the back button ask first while going back would cost the person something. */
 export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: string, stay = '继续填写') {
   const isHeld = ref(false)
-  useBackLayer(isHeld)
+  useBackLayer(isHeld, false)
   watch(isNeeded, needed => (isHeld.value = needed), { immediate: true })
 
   watch(isHeld, async held => {

@@ -1,6 +1,5 @@
 import type { TransferDecision } from '@/common/api'
 import { bus } from '@/common/bus'
-import { wait } from '@/common/utils'
 import { navigateHelper } from '@/router'
 import { markPage, reLaunch, toast } from '@/runtime'
 import type { InspectionFamily } from './families'
@@ -14,7 +13,6 @@ export async function decideTransfer(
   const isHere = markPage()
   await approveTransfer(decision)
   toast(message)
-  await wait(500)
   if (isHere()) reLaunch(navigateHelper.home)
   else bus.emit('changed', { type, id: decision.id })
 }

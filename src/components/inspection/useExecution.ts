@@ -2,10 +2,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { ApiError } from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
-import { wait } from '@/common/utils'
 import { useTask } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
-import { toast } from '@/runtime'
+import { settle, toast } from '@/runtime'
 import type { Execution, ExecutionStep, ShownItem } from './executions'
 import { useCollection } from './useCollection'
 import { emptyInput, useInputs, type ItemInput } from './useInputs'
@@ -134,7 +133,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     await step.submit({ ...found, annotation }, openSteps.value.length === 1)
   }
 
-  const { run: submitItem } = useTask(async (shown: Shown, entered: ItemInput) => {
+  const { run: submitItem, isRunning: isSubmitting } = useTask(async (shown: Shown, entered: ItemInput) => {
     if (!(await settleUploads())) return
     hasTried.value = true
     const [message] = Object.values(missing.value)
@@ -148,8 +147,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     }
     toast('提交成功')
     await start()
-    // The second tap of a double tap must not submit the item that has followed.
-    await wait(500)
+    // The next item stands where this one was.
+    settle()
   })
 
   /** Submits what is on screen, but not while the person is on the way to another item. */
@@ -173,5 +172,6 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     start,
     move,
     submit,
+    isSubmitting,
   }
 }

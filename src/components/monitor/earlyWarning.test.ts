@@ -6,6 +6,7 @@ import { openTestPage } from '@/common/testPage'
 import earlyWarning from '@/pages/index/early-warning/index.vue'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
+import { isSettling } from '@/runtime/settling'
 import { useAuthStore } from '@/store/modules/authStore'
 
 enableAutoUnmount(afterEach)
@@ -34,6 +35,7 @@ async function open(records: DeviceWarning[]) {
     view,
     overview,
     settle,
+    tapAtOnce: tap,
     tap: async (name: string) => (await tap(name), await settle()),
     cards: () => view.findAll('.card-frame').slice(3),
     handled: () => requests.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
@@ -59,11 +61,11 @@ it('tells each warning by its source, and lets only those of collectors be ignor
   expect(view.findAll('.figure-row')[0]!.text()).toBe('7工作中0离线0待机0异常0停机')
 })
 
-it('takes out an ignored warning, and by a double tap not the next one, too', async () => {
-  const { overview, tap, settle, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
+it('takes out an ignored warning, and shields the next one from a double tap', async () => {
+  const { overview, tapAtOnce, settle, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
   overview.records = [warning(1, 12, 1)]
-  await tap('忽略')
-  await tap('忽略')
+  await tapAtOnce('忽略')
+  expect(isSettling.value).toBe(true)
   await settle()
   expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 1 }])
   expect(cards()).toHaveLength(1)

@@ -1,6 +1,6 @@
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { addScreenLayer, markPage, toast } from '@/runtime'
+import { addScreenLayer, markPage, settle, toast } from '@/runtime'
 
 /** A picture or video to be shown, with whatever else its record holds. */
 export interface Media {
@@ -32,6 +32,8 @@ interface Preview {
 export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   const images = toMedia(imageList).map(({ url }) => url)
   if (!images.length) return toast(text.previewImgError)
+  // The file that shows them may have to come first.
+  settle()
   const isHere = markPage()
   const [{ showImagePreview }] = await Promise.all([
     import('vant/es/image-preview'),
