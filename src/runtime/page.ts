@@ -58,8 +58,10 @@ export const usePageQuery = <Query = PageQuery>() => usePage().page.query as Par
 /**
  * A ref for the state of a page that is still there after a reload, like the tab in view: `useKept('tab', 0)`. Phones
  * reload by themselves. It takes plain values; `useKeptValues` and `useForm` keep what a person enters.
+ *
+ * What holds only for something, as an open sheet for an unpaid bill, says so with `about`: see `useAbout`.
  */
-export function useKept<Value>(name: string, initial: Value) {
+export function useKept<Value>(name: string, initial: Value, about?: () => unknown) {
   const page = inject(pageKey, undefined)?.page
   const value = shallowRef((page?.kept?.[name] as Value | undefined) ?? initial)
   if (page) {
@@ -67,7 +69,25 @@ export function useKept<Value>(name: string, initial: Value) {
     // What comes in the place of this component, on a page that stays, starts afresh.
     onBeforeUnmount(() => page.kept && name in page.kept && keep(page, name, undefined))
   }
+  if (about) useAbout(name, about, () => (value.value = initial))
   return value
+}
+
+/**
+ * Calls `forget` when what is kept turns out to be about something else, on this phone or while the app was closed.
+ * `about` answers undefined as long as nobody knows.
+ */
+export function useAbout(name: string, about: () => unknown, forget: () => void) {
+  const known = useKept<unknown>(`${name} is about`, undefined)
+  watch(
+    about,
+    now => {
+      if (now === undefined || now === known.value) return
+      if (known.value !== undefined) forget()
+      known.value = now
+    },
+    { immediate: true, flush: 'sync' },
+  )
 }
 
 /**

@@ -64,9 +64,13 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
 
   const opening = usePageData(async () => {
     const draft = waiting.value
-    // Nobody else changes something new: its draft is complete, and needs no network.
-    const isWhole = Boolean(fill && draft?.isOpen && !isChange())
-    if (fill && !isWhole) await load(fill)
+    let isWhole = false
+    if (fill)
+      await load(fill).catch(error => {
+        // The draft of something new has all that the form opens with, as it was then.
+        if (!draft?.isOpen || isChange()) throw error
+        isWhole = true
+      })
     if (draft) restore(draft, isWhole)
     waiting.value = undefined
     settle()
@@ -90,10 +94,21 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
     },
   )
 
+  /** Puts what the person has changed on top of the record as it is today; answers whether that is another one. */
+  async function renew() {
+    const opened = untouched
+    if (!fill || snapshot() === opened) return false
+    const [before, entered] = [formOf(opened), formOf(snapshot())]
+    await fill()
+    untouched = snapshot()
+    bringBack(entered, before, values.form, false)
+    return untouched !== opened
+  }
+
   function drop() {
     untouched = snapshot()
     dropDraft(key)
   }
 
-  return { opening, load, drop, unsent, touch: () => void touches.value++ }
+  return { opening, load, renew, drop, unsent, touch: () => void touches.value++ }
 }

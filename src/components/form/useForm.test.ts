@@ -191,15 +191,17 @@ it.each([
   ['when the page is opened again', 1],
 ])('finds out %s that a request without an answer has arrived', async (_, misses) => {
   vi.stubGlobal('fetch', answers['a gateway that gives up'])
-  const findSent = vi.fn(async () => 7 as number | undefined)
-  if (misses) findSent.mockResolvedValueOnce(undefined)
-  const options = { findSent }
+  const findDone = vi.fn(async () => 7 as number | undefined)
+  if (misses) findDone.mockResolvedValueOnce(undefined)
+  const options = { findDone }
   const first = await open({ options })
   await first.type('异响')
   await first.submit()
   first.leave()
   const second = misses ? await open({ options }) : first
   expect(second.done.mock.calls).toEqual([[7]])
+  // A colleague may have done it: nobody is told that his own words have arrived.
+  expect(feedback.toast?.text).toBe('该单据已处理，请核对')
   expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
 })
 
@@ -266,7 +268,24 @@ it('takes nothing that a form opens with for an entry', async () => {
   await second.type('来自单据，漏油')
   second.leave()
   expect((await open({ fill })).fault.text).toBe('来自单据，漏油')
-  expect(fill).toHaveBeenCalledTimes(2)
+})
+
+it('brings what the record says today under the draft of something new, and the draft alone without a line', async () => {
+  const record = { text: '', kinds: [1] }
+  let isOnline = true
+  const fill = async (fault: object) => {
+    if (!isOnline) throw new Error('offline')
+    Object.assign(fault, structuredClone(record))
+  }
+  const first = await open({ fill })
+  await first.type('漏油')
+  first.leave()
+  record.kinds = [2]
+  const second = await open({ fill })
+  expect(second.fault).toEqual({ text: '漏油', kinds: [2] })
+  second.leave()
+  isOnline = false
+  expect((await open({ fill })).fault).toEqual({ text: '漏油', kinds: [2] })
 })
 
 const machine = { text: '主轴异响', kinds: [1] }
@@ -295,6 +314,18 @@ it.each([
     }
     phone.drafts.clear()
   }
+})
+
+it('changes what the person has changed, and leaves what a colleague has corrected meanwhile', async () => {
+  const record = structuredClone(machine)
+  const send = vi.fn(async () => {})
+  const fill = async (fault: object) => Object.assign(fault, structuredClone(record))
+  const { fault, type, submit } = await open({ fill, options: { isRepeatable: true, send } })
+  await type('漏油')
+  Object.assign(record, { text: '已换轴承', kinds: [3] })
+  await submit()
+  expect(send).toHaveBeenCalledOnce()
+  expect(fault).toEqual({ text: '漏油', kinds: [3] })
 })
 
 it('leaves alone what the person has not touched, and keeps his words while the record cannot be had', async () => {

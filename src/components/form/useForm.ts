@@ -1,10 +1,12 @@
 import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
+import type { Id } from '@/common/api'
+import { bus } from '@/common/bus'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
 import { formKey, passesAll } from './formContext'
 import { draftKeyOf } from './useDraft'
 import { useEntries } from './useEntries'
-import { useSendOnce } from './useSendOnce'
+import { useSendOnce, type Outcome } from './useSendOnce'
 import { useTask } from './useTask'
 
 interface FormOptions<Args extends unknown[], Request, Result> {
@@ -15,7 +17,10 @@ interface FormOptions<Args extends unknown[], Request, Result> {
    * `{ device, fault }`. It is kept until it has been sent or given up. A dialog that is quickly filled does without.
    */
   values?: object
-  /** Loads what the form opens with. */
+  /**
+   * Loads what the form opens with. A stored record is loaded once more before it is changed: what others have changed
+   * in it meanwhile stays.
+   */
   fill?: () => Promise<unknown>
   /** Comes in place of `checkAll`, the check of every `PubForm`. */
   check?: (checkAll: () => boolean, ...args: Args) => boolean
@@ -30,10 +35,17 @@ interface FormOptions<Args extends unknown[], Request, Result> {
   isRepeatable?: MaybeRefOrGetter<boolean>
   /** What something new is made for, where the form says it: another page may send the same. */
   subject?: () => readonly unknown[]
-  /** Looks whether a request without an answer has arrived, and answers in its place. */
-  findSent?: () => Promise<Result | undefined>
-  /** Leads on from the form; a text is said before the page is left. */
-  done: string | ((result: Result) => unknown)
+  /**
+   * Looks whether the work has been done meanwhile, and answers in the place of a request without an answer. It may have
+   * been a colleague's: the person is sent to look.
+   */
+  findDone?: () => Promise<Result | undefined>
+  /** The document that the form is about: lists and pages below hear that it has changed. */
+  document?: MaybeRefOrGetter<{ type: number; id?: Id }>
+  /** Said when the request has arrived. */
+  success?: string
+  /** Leads on from the form; otherwise the page is left. */
+  done?: (result: Result) => unknown
 }
 
 /**
@@ -49,7 +61,9 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   send,
   isRepeatable,
   subject,
-  findSent,
+  findDone,
+  document,
+  success,
   done,
 }: FormOptions<Args, Request, Result>) {
   const { page, leavePage } = usePage()
@@ -69,32 +83,36 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   const context = { checks: new Set<() => boolean>(), ...(values && entries) }
   provide(formKey, context)
 
-  const { sendOnce, findArrived, settle } = useSendOnce({
+  const { sendOnce, findOutcome, settle } = useSendOnce({
     names: () => [toValue(key), ...(subject ? [subject()] : [])].map(parts => draftKeyOf(...parts)),
     isRepeatable: () => Boolean(toValue(isRepeatable)),
-    findSent,
+    findDone,
   })
 
-  async function finish(result: Result) {
+  async function finish({ result, isFound }: Outcome<Result>) {
     entries.drop()
     await settle()
-    await (typeof done === 'string' ? leavePage(done) : done(result))
+    toast(isFound ? '该单据已处理，请核对' : success)
+    if (document) bus.emit('changed', toValue(document))
+    await (done ? done(result) : leavePage())
   }
 
   const checkAll = () => passesAll(context.checks)
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     if (!(await settleUploads(context))) return
-    if (!(check ? check(checkAll, ...args) : checkAll())) return
+    const isRight = () => (check ? check(checkAll, ...args) : checkAll())
+    if (!isRight()) return
+    if (toValue(isRepeatable) && (await entries.renew()) && !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
     await finish(await sendOnce(() => send(request as Request)))
   })
 
   // What a lost answer has left open may be known by now.
-  if (findSent)
-    void page.restored?.then(findArrived).then(result => {
-      if (result !== undefined && !isRunning.value) return finish(result)
+  if (findDone)
+    void page.restored?.then(findOutcome).then(outcome => {
+      if (outcome && !isRunning.value) return finish(outcome)
     })
 
   async function startAfresh() {

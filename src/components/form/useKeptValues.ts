@@ -1,16 +1,24 @@
 import { watch } from 'vue'
 import { debounce } from '@/common/utils'
-import { useKept } from '@/runtime'
+import { useAbout, useKept } from '@/runtime'
 
 /**
  * Keeps what is entered, as the reason of a refusal, while the phone reloads the page. It goes with the page: what has
- * to outlive that belongs into the `values` of `useForm`.
+ * to outlive that belongs into the `values` of `useForm`. Words that were meant for one thing alone, as for one step of
+ * an approval, say so with `about`; for the next one the fields are empty.
  */
-export function useKeptValues(name: string, values: object) {
-  const kept = useKept(name, {})
-  Object.assign(values, kept.value)
+export function useKeptValues(name: string, values: object, about?: () => unknown) {
+  const blank = JSON.stringify(values)
+  const kept = useKept(name, blank)
+  Object.assign(values, JSON.parse(kept.value))
   watch(
     () => JSON.stringify(values),
-    debounce((text: string) => (kept.value = JSON.parse(text) as object), 300),
+    debounce((text: string) => (kept.value = text), 300),
   )
+  if (!about) return
+  useAbout(name, about, () => {
+    const empty = Object.fromEntries(Object.keys(values).map(field => [field, undefined]))
+    Object.assign(values, empty, JSON.parse(blank))
+    kept.value = blank
+  })
 }

@@ -9,8 +9,14 @@ interface Options<Result> {
   names: () => string[]
   /** For what can be sent twice without harm: nobody has to be asked. */
   isRepeatable: () => boolean
-  /** Looks whether a request without an answer has arrived, and answers in its place. */
-  findSent?: () => Promise<Result | undefined>
+  /** Looks whether it has been done meanwhile, by whomever, and answers in the place of a request without an answer. */
+  findDone?: () => Promise<Result | undefined>
+}
+
+/** What a request has led to; or what was found in its place, which may be somebody else's. */
+export interface Outcome<Result> {
+  result: Result
+  isFound: boolean
 }
 
 /** The backend has said no in words that can be read, or the request never went out. */
@@ -24,24 +30,26 @@ export const isSettled = (error: unknown) =>
  * read, a mark says that it may have arrived, and the person is asked before a second one is made, however often he has
  * left or the phone has closed the app meanwhile.
  */
-export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<Result>) {
-  const isMarked = () => !isRepeatable() || Boolean(findSent)
+export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<Result>) {
+  const isMarked = () => !isRepeatable() || Boolean(findDone)
   /** The mark of an earlier page may go while this one is open: what it was about has then arrived. */
   let isUnsure = false
   const look = async () => (isUnsure ||= isMarked() && (await sendings.has(...names())))
   void look()
 
-  /** What has arrived of a request without an answer, where somebody can tell. */
-  const findArrived = async () => ((await look()) ? findSent?.().catch(() => undefined) : undefined)
+  async function findOutcome(): Promise<Outcome<Result> | undefined> {
+    const result = (await look()) ? await findDone?.().catch(() => undefined) : undefined
+    return result === undefined ? undefined : { result, isFound: true }
+  }
 
   async function settle() {
     isUnsure = false
     await sendings.remove(...names())
   }
 
-  async function sendOnce(send: () => Promise<Result>) {
-    const arrived = await findArrived()
-    if (arrived !== undefined) return arrived
+  async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
+    const found = await findOutcome()
+    if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
         title: '可能已经提交成功',
@@ -55,18 +63,18 @@ export function useSendOnce<Result>({ names, isRepeatable, findSent }: Options<R
         isUnsure = true
         await sendings.add(...names())
       }
-      return await send()
+      return { result: await send(), isFound: false }
     } catch (error) {
       if (!isSettled(error)) bus.emit('unanswered', undefined)
       else {
         await settle()
         if (error instanceof ApiError) bus.emit('refused', undefined)
       }
-      const result = await findArrived()
-      if (result === undefined) throw error
-      return result
+      const outcome = await findOutcome()
+      if (!outcome) throw error
+      return outcome
     }
   }
 
-  return { sendOnce, findArrived, settle }
+  return { sendOnce, findOutcome, settle }
 }

@@ -35,7 +35,7 @@ it('lets the page below look again when a request arrives after the person has g
   let showOrder!: ReturnType<typeof useSentRequest>
   const form = {
     setup() {
-      showOrder = useSentRequest(1)
+      showOrder = useSentRequest()
       return () => null
     },
   }
