@@ -120,6 +120,29 @@ it.each([
   expect(field('联系人').element.value).toBe(shown)
 })
 
+it('asks the phone again where it is for each new address, and keeps what the person has entered', async () => {
+  const { tap, field, sent } = await open(AddressPop, [createAddress(1)], { answers: { destination: null } })
+  await tap('新建报修地址')
+  await field('联系人').setValue('麦冬青')
+  await tap('关闭', -1)
+  vi.mocked(getLocation).mockResolvedValueOnce({ longitude: 118.8, latitude: 32 })
+  await tap('新建报修地址')
+  await field('公司名称').setValue('砺岚机械')
+  await field('联系电话').setValue('13800000001')
+  await tap('保存并使用')
+  expect(sent('POST')[0]!.body).toMatchObject({ consignee: '麦冬青', companyPosition: '118.8,32' })
+})
+
+it('leaves what a colleague has corrected in the address meanwhile', async () => {
+  const list = [createAddress(1)]
+  const { tap, field, sent } = await open(AddressPop, list)
+  await tap('编辑')
+  await field('联系人').setValue('麦冬青')
+  list[0] = { ...createAddress(1), contactValue: '13800000009' }
+  await tap('保存并使用')
+  expect(sent('PUT')[0]!.body).toEqual({ ...list[0], consignee: '麦冬青' })
+})
+
 it('keeps a new address through a reload, and through a look at another one, until it is saved', async () => {
   const first = await open(AddressPop, [createAddress(1)])
   await first.tap('新建报修地址')

@@ -37,6 +37,8 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
   let isLocating = false
   let latestPlace: Place | undefined
   let finding: Promise<void> | undefined
+  /** The place that the phone has found. */
+  let here: Partial<BookAddress> | undefined
 
   /** Starts the address where the phone is. */
   async function locate() {
@@ -49,10 +51,12 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
       const found = await describeLocation(position)
       if (!isWaiting()) return
       if (!found) return toast('获取信息失败，请重试！')
-      Object.assign(form.value, readRegion(found.region), {
+      here = {
+        ...readRegion(found.region),
         customName: found.address,
         companyPosition: joinPosition(position),
-      })
+      }
+      Object.assign(form.value, here)
     } catch {
       // Offline: the person can choose a place later.
     } finally {
@@ -83,8 +87,18 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
     Object.assign(form.value, { code: area.value, ...names })
   }
 
+  /** An address without the place that the phone has found: the next time it may be another one. */
+  function withoutHere(address: BookAddress): BookAddress {
+    const places = Object.entries(here ?? {})
+    const isHere =
+      places.length && places.every(([field, value]) => address[field as keyof BookAddress] === value)
+    return isHere
+      ? { ...address, ...Object.fromEntries(places.map(([field]) => [field, ''])) }
+      : { ...address }
+  }
+
   /** Resolves once the address has the region of its place, or is known to get none. */
   const whenFound = () => finding
 
-  return { locate, takePlace, takeRegion, whenFound }
+  return { locate, takePlace, takeRegion, whenFound, withoutHere }
 }

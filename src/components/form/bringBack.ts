@@ -26,3 +26,10 @@ export function bringBack(
     else form[name] = value
   }
 }
+
+/** A stored record as it is today, with what the person has changed in it since it was `opened`. */
+export function withChanges<Stored extends object>(today: Stored, opened: Stored, entered: Stored): Stored {
+  const changed = { ...today }
+  bringBack(entered as Values, opened as Values, changed as Values, false, false)
+  return changed
+}

@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import * as api from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
 import type { FaultReport } from '@/components/request/faultReport'
-import { changeDevice } from '@/components/request/requestedDevice'
+import { changeDevice, renewDevice } from '@/components/request/requestedDevice'
 import { useDeviceTraits } from '@/components/request/useDeviceTraits'
 import { useLedgerDevice } from '@/components/request/useLedgerDevice'
 import { openPage, usePageAnswer } from '@/router'
@@ -42,6 +42,13 @@ export function useDeviceFields(
       : { retailDeviceTypeId: type.id, deviceName: type.dicName }
     changeDevice(device, next, fault)
   })
+
+  /** Its warranty may have ended since it was chosen. */
+  async function renew() {
+    const { assetId } = device
+    const record = assetId ? await api.getAssetInfo({ id: assetId }, api.quiet) : null
+    if (record && device.assetId === assetId) renewDevice(device, fromLedger(record))
+  }
 
   const mayAddQuickly = ref(true)
   onPageShow(async () => {
@@ -97,5 +104,5 @@ export function useDeviceFields(
     return device.retailDeviceTypeId ? undefined : '请选择设备分类'
   })
 
-  return { items, obstacle, lookUp, lookUpProduct }
+  return { items, obstacle, lookUp, lookUpProduct, renew }
 }
