@@ -38,7 +38,8 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
   void look()
 
   async function findOutcome(): Promise<Outcome<Result> | undefined> {
-    const result = (await look()) ? await findDone?.().catch(() => undefined) : undefined
+    // Something new may be there by somebody else's hand, too.
+    const result = (await look()) || !isRepeatable() ? await findDone?.().catch(() => undefined) : undefined
     return result === undefined ? undefined : { result, isFound: true }
   }
 
