@@ -97,7 +97,7 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
   /** Puts what the person has changed on top of the record as it is today; answers whether that is another one. */
   async function renew() {
     const opened = untouched
-    if (!fill || snapshot() === opened) return false
+    if (!fill) return false
     const [before, entered] = [formOf(opened), formOf(snapshot())]
     await fill()
     untouched = snapshot()

@@ -317,16 +317,19 @@ it.each([
   }
 })
 
-it('changes what the person has changed, and leaves what a colleague has corrected meanwhile', async () => {
+it.each([
+  ['what the person has changed', '漏油', '漏油'],
+  ['nothing where he has changed nothing', undefined, '已换轴承'],
+])('changes %s, and leaves what a colleague has corrected meanwhile', async (_, typed, sent) => {
   const record = structuredClone(machine)
   const send = vi.fn(async () => {})
   const fill = async (fault: object) => Object.assign(fault, structuredClone(record))
   const { fault, type, submit } = await open({ fill, options: { isRepeatable: true, send } })
-  await type('漏油')
+  if (typed) await type(typed)
   Object.assign(record, { text: '已换轴承', kinds: [3] })
   await submit()
   expect(send).toHaveBeenCalledOnce()
-  expect(fault).toEqual({ text: '漏油', kinds: [3] })
+  expect(fault).toEqual({ text: sent, kinds: [3] })
 })
 
 it('leaves alone what the person has not touched, and keeps his words while the record cannot be had', async () => {
