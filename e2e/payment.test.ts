@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { control, expect, hold, loseAnswer, test } from './journey'
-import { addPhoto, back, button, card, onTop, openAddress, tap } from './screen'
+import { addPhoto, back, button, card, onTop, openAddress, pauseAndReload, tap } from './screen'
 
 const detail = '/pages/index/outrepair/detail'
 
@@ -108,6 +108,9 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await expect(page.getByText('支付地址生成中，请稍后再复制')).toBeVisible()
   answer()
   await expect(page.getByText('/quotation-info?id=')).toBeVisible()
+  // On the way to the computer the phone closes the app.
+  await pauseAndReload(page)
+  await expect(page.getByText('/quotation-info?id=')).toBeVisible()
   await button(page, '复制').tap()
   await expect(page.getByText('成功复制到粘贴板')).toBeVisible()
 
@@ -116,9 +119,11 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await computer.getByRole('button', { name: '付款' }).click()
   await expect(computer.getByText('付款成功')).toBeVisible()
   await page.bringToFront()
-  await button(page, '支付完成刷新页面').tap()
+  await page.reload()
   await expect(card(page, '账单编号')).toContainText('企业网银')
   await expect(card(page, '账单编号')).toContainText('已支付')
+  // Nobody is asked for the money of a paid bill.
+  await expect(page.getByText('请选择支付方式')).toHaveCount(0)
 })
 
 test('an invoice that failed is filed again with its whole address', async ({ page }) => {

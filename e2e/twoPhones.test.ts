@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test'
+import { asCustomer, colleague, demoPhones, expect, test } from './journey'
+import { button, card, onTop, openAddress } from './screen'
+
+/* Two people have the same record open. Whoever saves later leaves alone what the first one has done. */
+
+async function open(page: Page, address: string) {
+  await page.goto('/')
+  await openAddress(page, address)
+}
+
+const fill = (page: Page, hint: string, words: string) => page.getByPlaceholder(hint).fill(words)
+
+asCustomer('a device keeps what each of two phones has corrected', async ({ page, browser }) => {
+  const other = await colleague(browser, demoPhones.lightweight)
+  const device = '/pages/quickly-index/devices/new-device/index?id=9701'
+  for (const phone of [page, other]) await open(phone, device)
+  await fill(page, '请填写使用部门', '二车间')
+  await fill(other, '在此填写备注', '主轴已换')
+  for (const phone of [page, other]) {
+    await button(phone, '提交').tap()
+    await expect(phone.getByText('操作成功')).toBeVisible()
+    await expect(phone).not.toHaveURL(/new-device/)
+  }
+  await open(page, device)
+  await expect(page.getByPlaceholder('请填写使用部门')).toHaveValue('二车间')
+  await expect(page.getByPlaceholder('在此填写备注')).toHaveValue('主轴已换')
+})
+
+test('an order has one application for an invoice, with the corrections of both', async ({
+  page,
+  browser,
+}) => {
+  const other = await colleague(browser, demoPhones.company)
+  const phones = [page, other]
+  for (const phone of phones) {
+    await open(phone, '/pages/index/outrepair/detail/index?id=8018')
+    await button(phone, '更多操作').tap()
+    await phone.getByRole('menuitem', { name: '申请开票' }).tap()
+    await fill(phone, '请输入税号', '91320412MA1XK3T58X')
+  }
+  await fill(page, '请输入发票抬头', '砺岚机械')
+  await fill(other, '请输入发票抬头', '澄湖机械')
+  await button(page, '申请开票').tap()
+  await expect(onTop(page)).toContainText('平台正在处理开票信息')
+  // The second one learns that it isn't his.
+  await button(other, '申请开票').tap()
+  await expect(other.getByText('该单据已处理，请核对')).toBeVisible()
+  await expect(onTop(other)).toContainText('砺岚机械')
+
+  for (const phone of phones) await button(phone, '修改申请').tap()
+  await fill(page, '请输入发票抬头', '砺岚机械制造有限公司')
+  await fill(other, '请输入税号', '91320412MA1XK3T58Y')
+  for (const phone of phones) {
+    await button(phone, '申请开票').tap()
+    await expect(onTop(phone)).toContainText('平台正在处理开票信息')
+  }
+  await expect(card(other, '发票抬头')).toContainText('砺岚机械制造有限公司')
+  await expect(card(other, '发票抬头')).toContainText('91320412MA1XK3T58Y')
+})
