@@ -3,7 +3,9 @@ import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.mjs'
 
 const port = Number(process.env.E2E_PORT) || 5273
+// The backend, and the journeys that know its records, tell the time of the phones.
 const timezone = 'Asia/Shanghai'
+process.env.TZ = timezone
 
 // The production build, in a place of its own, so that the app of a running `npm start` stays as it is.
 const build = `node_modules/.cache/e2e-${port}`
@@ -45,8 +47,7 @@ export default defineConfig({
   },
   webServer: {
     command: `npx ${app} && npx ${server}`,
-    // The backend tells the time of the phones.
-    env: { PORT: String(port), TZ: timezone, ...Object.fromEntries(settings) },
+    env: { PORT: String(port), ...Object.fromEntries(settings) },
     port,
     timeout: 180_000,
   },
