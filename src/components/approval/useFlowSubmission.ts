@@ -50,7 +50,11 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
   const login = useLoginStore()
   const question = useQuestion<true, Submission>()
   const added = reactive<Pick<ApprovalForm, 'copyUserList' | 'files'>>({ copyUserList: [], files: [] })
-  useKeptValues(`submission ${sourceType}`, added)
+  // It is meant for one kind of approval, and for one attempt.
+  useKeptValues(`submission ${sourceType}`, added, () => {
+    const { about } = question
+    return about && (isDue(about) ? about.title : '')
+  })
   const form: ApprovalForm = reactive({ ...toRefs(added) })
   const flow = shallowRef<ApprovalFlowOptions['item']>()
 
@@ -69,7 +73,11 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
   })
   watch(
     () => question.show && !isDue(question.about!),
-    isStale => isStale && (question.show = false),
+    isStale => {
+      if (!isStale) return
+      question.show = false
+      toast('该单据已处理，请核对')
+    },
   )
 
   async function findFlow(model: Submission['model']) {
@@ -102,7 +110,6 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
     })
     if (!sending) throw new GivenUp()
     await sending
-    Object.assign(form, { copyUserList: [], files: [] })
   }
 
   const sheet = computed((): ApprovalFlowOptions => ({

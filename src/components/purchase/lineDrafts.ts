@@ -1,32 +1,21 @@
-import type { Id, PurchaseItem, PurchaseRequest } from '@/common/api'
+import type { Id, PurchaseItem } from '@/common/api'
 import { storage } from '@/platform/storage'
 
 /** What a purchaser has entered for a line and not sent yet. */
-export type LineDraft = Partial<PurchaseItem>
-
-interface StoredDraft extends LineDraft {
-  /** What the backend knew of the line when it was written: whoever has changed that since was later. */
+export interface LineDraft extends Partial<PurchaseItem> {
+  /** The line as he had found it, as JSON. */
   basis?: string
 }
 
 const keyOf = (id: Id) => `spare.purchaseInfo.${id}`
 
-export function readLineDraft(id: Id, basis: string): LineDraft {
-  const stored = storage.get<StoredDraft>(keyOf(id))
-  if (!stored) return {}
-  const { basis: known, ...draft } = stored
-  if (known === basis) return draft
-  storage.remove(keyOf(id))
-  return {}
-}
+export const readLineDraft = (id: Id) => storage.get<LineDraft>(keyOf(id)) ?? {}
 
-/** Also what was emptied is kept as such. */
-export function keepLineDraft(id: Id, basis: string, draft: LineDraft) {
-  if (Object.keys(draft).length) storage.set(keyOf(id), { ...draft, basis }, { until: 'signOut' })
-  else storage.remove(keyOf(id))
-}
+export const keepLineDraft = (id: Id, draft: LineDraft) => storage.set(keyOf(id), draft, { until: 'signOut' })
+
+export const dropLineDraft = (id: Id) => storage.remove(keyOf(id))
 
 /** For whoever has sent the purchase on, or given it up. */
-export const dropLineDrafts = ({ products }: Pick<PurchaseRequest, 'products'>) => {
-  for (const { id } of products) storage.remove(keyOf(id))
+export const dropLineDrafts = ({ products }: { products: readonly Pick<PurchaseItem, 'id'>[] }) => {
+  for (const { id } of products) dropLineDraft(id)
 }

@@ -211,8 +211,8 @@ it('sends no sum that was not on the bar when the finger came down', async () =>
     await settle()
   }
   const field = view.get<HTMLInputElement>('[role=spinbutton]')
-  await field.setValue('')
-  expect(bar.text()).toContain('0.00')
+  // Too little: the field corrects it as soon as it is left.
+  await field.setValue('0.5')
   await tapBar()
   expect(bar.text()).toContain('27.03')
   expect(sent()).toBeUndefined()

@@ -1,7 +1,8 @@
 import type { PurchaseItem } from '@/common/api'
 import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
 import { toCents } from '@/common/utils'
-import { keepLineDraft, readLineDraft, type LineDraft } from '@/components/purchase/lineDrafts'
+import { bringBack } from '@/components/form/bringBack'
+import { dropLineDraft, keepLineDraft, readLineDraft } from '@/components/purchase/lineDrafts'
 
 /** How a line is bought, as it is typed. */
 export interface LineEntry {
@@ -45,10 +46,19 @@ export const readEntry = (line: PurchaseItem): LineEntry => ({
   remarks: line.remarks ?? '',
 })
 
-/** With what has been entered on this phone since then. */
+/** Nothing that was entered for one offer belongs to the next. */
+const offerOf = ({ purchaseWay, channelName, truePrice }: LineEntry) =>
+  [purchaseWay, channelName, truePrice].join()
+
+/** With what has been entered on this phone since then, unless somebody else has changed it. */
 export function openEntry(line: PurchaseItem): LineEntry {
-  const saved = readEntry(line)
-  return Object.assign(saved, readLineDraft(line.id, JSON.stringify(saved)))
+  const entry = { ...readEntry(line) }
+  const { basis, ...draft } = readLineDraft(line.id)
+  if (!basis) return entry
+  const found = JSON.parse(basis)
+  if (offerOf(found) === offerOf(entry)) bringBack(draft, found, entry, true, false)
+  else dropLineDraft(line.id)
+  return entry
 }
 
 const changesOf = (line: PurchaseItem, entry: LineEntry) => {
@@ -56,12 +66,11 @@ const changesOf = (line: PurchaseItem, entry: LineEntry) => {
   return Object.entries(entry).filter(([field, value]) => value !== saved[field as keyof LineEntry])
 }
 
-export const keepEntry = (line: PurchaseItem, entry: LineEntry) =>
-  keepLineDraft(
-    line.id,
-    JSON.stringify(readEntry(line)),
-    Object.fromEntries(changesOf(line, entry)) as LineDraft,
-  )
+export function keepEntry(line: PurchaseItem, entry: LineEntry) {
+  const changes = changesOf(line, entry)
+  if (!changes.length) dropLineDraft(line.id)
+  else keepLineDraft(line.id, { ...Object.fromEntries(changes), basis: JSON.stringify(readEntry(line)) })
+}
 
 /** What was entered for another way of buying doesn't hold in the mall. */
 export function clearTerms(line: PurchaseItem, entry: LineEntry) {
