@@ -132,6 +132,14 @@ it('sends the remark with either decision, and no refusal without one', async ()
   ])
 })
 
+it('says so when a colleague has been quicker', async () => {
+  const { given, tap, sent } = await open()
+  given['/stockIn/query/detail'] = { stockInId: 7, state: 13, auditInfo: { approveStatus: 400 } }
+  await tap('拒绝')
+  expect(feedback.toast?.text).toBe('该单据已处理')
+  expect(sent('/stockRecord/audit')).toEqual([])
+})
+
 it('keeps what was typed when the page comes up again, until the document has changed', async () => {
   const { view, given, settle } = await open()
   const input = () => view.get('input').element.value
