@@ -29,8 +29,8 @@ export async function signIn(page: Page, phone: string, isOperator = phone === d
     headers: { Authorization: `Basic ${btoa('sandbox:sandbox')}` },
   })
   const token = await answer.json()
-  // A company's page asks for them itself.
-  const rights = isOperator && (await readRights(page, token.access_token))
+  // The app asks for those of a company's people by itself.
+  const rights = isOperator ? { btnPermission: await readRights(page, token.access_token) } : {}
   await page.addInitScript(
     ({ token, isOperator, rights }) => {
       // Frames from outside have no storage.
@@ -48,7 +48,7 @@ export async function signIn(page: Page, phone: string, isOperator = phone === d
         },
         appLoginType: role,
         systemType: isOperator ? 'admin' : 'company',
-        btnPermission: rights || {},
+        ...rights,
         // The guide of the home page has been seen, and an attendant has said whether he is at work today.
         workbenchKey: 'true',
         timeRecord: today,

@@ -70,5 +70,5 @@ it('the end of a session leaves nothing for the next user', () => {
   useCommonStore().setTimeRecord('2026-3-4')
   useLoginStore().clearLoginInfo()
   expect(useCommonStore()).toMatchObject({ warnOrganId: null, timeRecord: '' })
-  expect(useLoginStore()).toMatchObject({ hasLogin: false, accessToken: '', btnPermission: {} })
+  expect(useLoginStore()).toMatchObject({ hasLogin: false, accessToken: '', btnPermission: undefined })
 })

@@ -11,6 +11,7 @@ import { getPages, goBack, restart, runHooks, topPage } from '@/runtime'
 import { connectChat } from '@/session/chat'
 import { reportPosition } from '@/session/duty'
 import { expireSession } from '@/session/end'
+import { keepRights } from '@/session/start'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
 import { saveState } from '@/store/persistence'
@@ -33,6 +34,7 @@ export function launch() {
   storage.watchOtherTabs('accessToken', restart)
   connectChat()
   reportPosition()
+  keepRights()
   startPushNotifications()
   watchAppLifecycle({ show: onShow, hide: onHide })
   watchBackButton(goBack)
@@ -76,7 +78,7 @@ function restoreSession() {
   login.setLoginInfo({ userInfo: storage.get('userInfo') ?? {}, accessToken })
   login.setAdminLoginInfo(storage.get('adminLoginInfo') ?? {})
   login.setCompanyLoginInfo(storage.get('companyLoginInfo') ?? {})
-  login.setBtnPermission(storage.get('btnPermission') ?? {})
+  login.setBtnPermission(storage.get('btnPermission'))
 }
 
 /** Older versions have stored these without a word on how long they live. */

@@ -12,8 +12,24 @@ export function equipSession() {
   return Promise.allSettled([
     saveJiguangForm(),
     isCompany && connectIM(),
-    !userInfo.resetFlag && (isCompany ? getAppAuth() : Promise.all([fetchAdminPermission(), refreshDuty()])),
+    fetchRights(),
+    !isCompany && !userInfo.resetFlag && refreshDuty(),
   ])
+}
+
+/** The session whose rights are on their way. */
+let asking = ''
+
+/** Asks what the user may do, unless that is known. Who has to change his password first may do nothing yet. */
+export async function fetchRights() {
+  const { accessToken, systemType, userInfo, btnPermission } = useLoginStore()
+  if (btnPermission || userInfo.resetFlag || asking === accessToken) return
+  asking = accessToken
+  try {
+    await (systemType === 'company' ? getAppAuth(api.background) : fetchAdminPermission())
+  } finally {
+    if (asking === accessToken) asking = ''
+  }
 }
 
 async function connectIM() {

@@ -9,7 +9,7 @@ import { navigateHelper, pageTable } from '@/router'
 import { feedback, reLaunch, startPages, toast, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { expireSession, signOut } from './end'
-import { chooseSystem, enter, startSession, switchSystem } from './start'
+import { chooseSystem, enter, keepRights, startSession, switchSystem } from './start'
 
 const token = (name: string, fields = {}) => ({
   access_token: name,
@@ -109,7 +109,7 @@ describe('completing a sign-in', () => {
     expect(login).toMatchObject({ appLoginType: role, systemType: system, accessToken: info.accessToken })
     await settle()
     expect(requests.map(({ line }) => line.split(' ')[1]).toSorted()).toEqual(paths)
-    expect(Object.keys(login.btnPermission)).toEqual(allowed)
+    expect(Object.keys(login.btnPermission ?? {})).toEqual(allowed)
     expect(login.userInfo.imToken).toBe(paths.includes(chat as never) ? 'im' : undefined)
   })
 
@@ -122,7 +122,7 @@ describe('completing a sign-in', () => {
     await settle()
     // The chat token of the first user, which came late, is not the second one's.
     expect(login.userInfo).toEqual(login.adminLoginInfo.userInfo)
-    expect(Object.keys(login.btnPermission)).toEqual(['9'])
+    expect(Object.keys(login.btnPermission ?? {})).toEqual(['9'])
     switchSystem()
     await settle()
     expect(login).toMatchObject({
@@ -132,6 +132,24 @@ describe('completing a sign-in', () => {
     })
   })
 })
+
+it.each(['company', 'admin'] as const)(
+  'asks in the %s system with the next page for rights whose answer got lost',
+  async system => {
+    startSystems(token('c'), token('a'))
+    const backend = fetch
+    vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
+    const login = useLoginStore()
+    keepRights()
+    startSession(system, { accessToken: 't' })
+    await settle()
+    expect(login.btnPermission).toBeUndefined()
+    vi.stubGlobal('fetch', backend)
+    reLaunch(navigateHelper.setting)
+    await settle()
+    expect(Object.keys(login.btnPermission ?? {})).toEqual([system === 'admin' ? '9' : '5'])
+  },
+)
 
 it('asks a user of both systems for one, and leads there whichever page is open', async () => {
   startSystems(token('c'), token('a'))

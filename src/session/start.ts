@@ -1,5 +1,7 @@
+import { watch } from 'vue'
 import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
+import { topPage } from '@/runtime'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { openHome } from './homes'
 
@@ -51,4 +53,13 @@ async function equip() {
   } catch (error) {
     console.error(error)
   }
+}
+
+/** A lost answer forbids nothing: what the user may do is asked for again with each page that opens, until it is known. */
+export function keepRights() {
+  const login = useLoginStore()
+  watch(topPage, () => {
+    if (login.accessToken && !login.btnPermission)
+      import('./equipSession').then(({ fetchRights }) => fetchRights()).catch(() => {})
+  })
 }

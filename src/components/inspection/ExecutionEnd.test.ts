@@ -12,10 +12,12 @@ enableAutoUnmount(afterEach)
 
 const [offer, repair, outRepair] = [682, 683, 684]
 
-/** Ends a check for a user with these permissions. */
-async function end(permissions: number[], results: number[], flags = {}, answers = {}) {
+const rights = (...ids: number[]) => ids.map(id => ({ id, path: '/app/index' }))
+
+/** Ends a check for a user with these permissions, or one whose permissions are not known yet. */
+async function end(permissions: number[] | undefined, results: number[], flags = {}, answers = {}) {
   const requests = startTestBackend({ '/repServType': 2, ...answers })
-  useAuthStore().setAuthList(Object.fromEntries(permissions.map(id => [id, { id }])))
+  if (permissions) useAuthStore().setAuthList(Object.fromEntries(permissions.map(id => [id, { id }])))
   reLaunch(navigateHelper.home)
   navigateTo(navigateHelper.executeCheckPro)
   const execution = {
@@ -124,4 +126,28 @@ it('asks for the shift first, until it is recorded', async () => {
   await tap('确定')
   expect(requests).toHaveLength(1)
   expect(view.text()).toContain('已全部执行')
+})
+
+it('lets somebody leave the question about the shift whose answer got lost', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const answers = { '/switchRecord': new TypeError('Failed to fetch') }
+  const { view, tap } = await end([offer, repair], [0], { asksShift: true }, answers)
+  await tap('下班')
+  await tap('确定')
+  await vi.waitFor(() => expect(feedback.toast?.text).toContain('网络'))
+  await tap('确定')
+  expect(feedback.modals.at(-1)).toMatchObject({ title: '可能已经提交成功' })
+  feedback.modals.at(-1)!.answer({ confirm: false, value: '' })
+  await flushPromises()
+  expect(view.text()).not.toContain('已全部执行')
+  goBack()
+  await flushPromises()
+  expect(view.text()).toContain('已全部执行')
+})
+
+it('offers the repair of a fault also where nobody can tell what the person may do', async () => {
+  const answers = { '/query/list/current': refusal }
+  expect((await end(undefined, [1], {}, answers)).labels()).toEqual(['申请外部维修', '申请内部维修'])
+  const { labels } = await end(undefined, [1], {}, { '/query/list/current': rights(offer, repair) })
+  expect(labels()).toEqual(['取消', '申请内部维修'])
 })

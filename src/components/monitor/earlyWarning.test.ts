@@ -85,6 +85,7 @@ it('hands a warning on to the order that reports it', async () => {
     await tap('处理')
     await tap('报修')
   }
+  useAuthStore().setAuthList({})
   await report()
   expect(feedback.toast?.text).toBe('未开通权限,请联系管理员')
   useAuthStore().setAuthList({ 751: { id: 751 } })

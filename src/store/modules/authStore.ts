@@ -33,19 +33,20 @@ const resources = {
 export type Permission = keyof typeof resources
 
 interface AuthState {
-  authObj: Record<string, MenuResource>
+  /** Missing until the backend has told. */
+  authObj?: Record<string, MenuResource>
   homePermission: Record<string, BoardResource>
   /** The modules that the company has, by resource id. */
   companyModules: Record<string, true>
 }
 
 const getters = Object.fromEntries(
-  Object.entries(resources).map(([name, id]) => [name, (state: AuthState) => Boolean(state.authObj[id])]),
+  Object.entries(resources).map(([name, id]) => [name, (state: AuthState) => Boolean(state.authObj?.[id])]),
 ) as Record<Permission, (state: AuthState) => boolean>
 
 /** What the signed-in company user may do; one getter for each permission. */
 export const useAuthStore = defineStore('authStore', {
-  state: (): AuthState => ({ authObj: {}, homePermission: {}, companyModules: {} }),
+  state: (): AuthState => ({ authObj: undefined, homePermission: {}, companyModules: {} }),
   getters,
   actions: {
     setAuthList(list?: Record<string, MenuResource>) {

@@ -68,7 +68,8 @@ const noSession = () => ({
   adminLoginInfo: {} as LoginInfo,
   /** Both systems have accepted the sign-in, and the user is asked which one to enter. */
   isChoosingSystem: false,
-  btnPermission: {} as Record<string, MenuResource>,
+  /** What the user may do; missing until the backend has told. */
+  btnPermission: undefined as Record<string, MenuResource> | undefined,
   unReadMesgCount: 0,
   unReadChatMesgCount: 0,
   unReadAdminMesgCount: 0,
@@ -130,6 +131,7 @@ export const useLoginStore = defineStore('loginStore', {
     enterSystem(system: SystemType, info: LoginInfo) {
       this.isChoosingSystem = false
       this.userInfo = {}
+      this.setBtnPermission()
       this.setLoginInfo(info)
       this.setAppLoginType(system === 'admin' ? 'admin' : companyRole(info.userInfo))
       this.setSystemType(system)
@@ -159,7 +161,7 @@ export const useLoginStore = defineStore('loginStore', {
       this.adminLoginInfo = info
       keep('adminLoginInfo', info)
     },
-    setBtnPermission(permission: Record<string, MenuResource>) {
+    setBtnPermission(permission?: Record<string, MenuResource>) {
       this.btnPermission = permission
       keep('btnPermission', permission)
     },

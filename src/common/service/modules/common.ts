@@ -36,10 +36,10 @@ export const getTransferReason = async (params: api.TransferReasonQuery) => {
 }
 
 /** Reads what the user may do in the company system. */
-export const getAppAuth = async () => {
+export const getAppAuth = async (header?: api.Header) => {
   const login = useLoginStore()
   const { accessToken } = login
-  const resources = await api.getAppAuth()
+  const resources = await api.getAppAuth(undefined, header)
   const permissions = Object.fromEntries(
     resources.filter(({ path }) => path === '/app/index').map(resource => [resource.id, resource]),
   )
@@ -49,6 +49,13 @@ export const getAppAuth = async () => {
     login.setBtnPermission(permissions)
   }
   return permissions
+}
+
+/** What the user may do, asked for now if no answer has come yet: unknown is not forbidden. */
+export async function getRights() {
+  const auth = useAuthStore()
+  if (!auth.authObj) await getAppAuth(api.busy)
+  return auth
 }
 
 /** Names and types of the fields that the company has added to its devices, by their ids. */
