@@ -72,6 +72,13 @@ it.each<[name: string, given: Given, title: string, note: string | undefined, of
     '转派申请中',
     ['拒绝', '同意'],
   ],
+  [
+    'a handover that has been decided',
+    { type: 4, query: transfer, approver: true, items: [{ ...due, itemState: 31 }] },
+    '巡检计划转派审批',
+    '转派已处理',
+    [],
+  ],
   ['items to accept', { type: 5, query: 'taskItemIds=31', state: 11 }, '保养计划详情', '审批历史', []],
 ])('shows what can be done with %s', async (_, given, title, note, offered) => {
   const page = await open(given)

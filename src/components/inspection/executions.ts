@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import type * as api from '@/common/api'
+import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding } from '@/common/service'
 import { useSendOnce } from '@/components/form/useSendOnce'
@@ -67,7 +68,12 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
         resultState: item.resultState,
         getItem: () => family.getProDetail(item),
         async submit(finding, finish) {
-          await family.submitPro({ ...finding, item, finish, planId: id })
+          try {
+            await family.submitPro({ ...finding, item, finish, planId: id })
+          } finally {
+            // Who has gone back meanwhile stands before the list of what waits for him.
+            bus.emit('changed', { type: family.type, id })
+          }
           filesOf(finding).forEach(freeFile)
         },
       })),
