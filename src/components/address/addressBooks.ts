@@ -54,7 +54,7 @@ export const repairAddresses: AddressBookKind = {
       maxlength: 20,
       required: true,
       rules: [{ pattern: mobileNumber, message: '联系电话不正确' }],
-      props: { type: 'number' },
+      props: { type: 'tel' },
     },
     { type: 'region-picker', prop: 'name', label: '省市区', placeholder: '请选择企业地区' },
     {
@@ -95,7 +95,7 @@ export const shippingAddresses: AddressBookKind = {
       maxlength: 20,
       required: true,
       rules: [{ pattern: mobileNumber, message: '手机号码不正确' }],
-      props: { type: 'number' },
+      props: { type: 'tel' },
     },
     {
       type: 'region-picker',

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { typeKeys } from '@/common/testTyping'
 import CountStepper from './CountStepper.vue'
 
 function mountStepper(modelValue: number | undefined, max: number) {
@@ -41,4 +42,36 @@ it('takes no typed number beyond its limit, however often it is typed', async ()
     expect(input.element.value).toBe('999')
   }
   expect(entered()).toEqual([999])
+})
+
+it.each([
+  // Who empties the field has not said anything yet, and who makes 20 of 10 doesn't want 0.
+  ['⌫⌫', 10],
+  ['⌫⌫12', 12],
+  ['⌫⌫08', 8],
+  ['⌫⌫0', 0],
+  ['⌫⌫12.00', 12],
+  ['⌫⌫50', 22],
+])('has a number in place of 10 when the keys are %s', async (keys, left) => {
+  const { stepper, input, entered } = mountStepper(10, 22)
+  await typeKeys(input, keys)
+  expect(entered()).not.toContain(0)
+  await input.trigger('blur')
+  expect(stepper.props('modelValue')).toBe(left)
+  expect(input.element.value).toBe(String(left))
+})
+
+it('is empty for whoever types the first number', async () => {
+  const { input, entered } = mountStepper(0, 22)
+  await input.trigger('focus')
+  expect(input.element.value).toBe('')
+  await input.trigger('blur')
+  expect([input.element.value, entered()]).toEqual(['0', []])
+})
+
+it('says nothing of a number that it has only been given', async () => {
+  const { stepper, entered } = mountStepper(8, 14)
+  await stepper.setProps({ modelValue: 3, max: 3 })
+  await stepper.setProps({ max: 14 })
+  expect(entered()).toEqual([])
 })

@@ -32,12 +32,14 @@ test.each([
 })
 
 async function type(number: string, options = {}) {
+  // Those that only contain it may come first, by the hundred.
+  const pages = [
+    [{ id: 11, assetId: 33, assetNumber: 'LL-0041' }],
+    [{ id: 12, assetId: 34, assetNumber: 'LL-004' }],
+  ]
   startTestBackend({
-    '/deviceAsset/query/page': {
-      records: [
-        { id: 11, assetId: 33, assetNumber: 'LL-0041' },
-        { id: 12, assetId: 34, assetNumber: 'LL-004' },
-      ],
+    get '/deviceAsset/query/page'() {
+      return { records: pages.shift(), pages: 2 }
     },
   })
   typed = number

@@ -1,6 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import { useTask } from '@/components/form/useTask'
+import { eachRecord } from '@/components/list/eachRecord'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
 import { markPage, toast } from '@/runtime'
@@ -30,9 +31,10 @@ const sameNumber = (one: unknown, other: string) => String(one).toLowerCase() ==
 /** What people know of a device is its number: it stands on the machine and everywhere in the app. */
 async function findByNumber(number: string): Promise<ScanResult | undefined> {
   if (number.startsWith('http')) return undefined
-  const page = await api.getDeviceList({ searchName: number, current: 1, size: 100 }, api.busy)
-  const device = page?.records.find(({ assetNumber }) => sameNumber(assetNumber, number))
-  return device && { type: 'device', id: String(device.id), assetId: String(device.assetId) }
+  const find = (paging: api.Paging) => api.getDeviceList({ searchName: number, ...paging }, api.busy)
+  for await (const { assetNumber, id, assetId } of eachRecord(find))
+    if (sameNumber(assetNumber, number)) return { type: 'device', id: String(id), assetId: String(assetId) }
+  return undefined
 }
 
 /** Shows what was scanned; of the products only those of the marketplace kind have a page. */

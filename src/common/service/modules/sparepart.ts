@@ -19,7 +19,10 @@ export type SpareSource = (typeof spareSources)[keyof typeof spareSources]
 
 const catalogueList = async (query: api.SparePartQuery, header?: api.Header) => {
   const page = await api.getSparepartList(query, header)
-  return { ...page, records: (page?.records ?? []).map(spare => ({ ...spare, productSourcesType: 0 })) }
+  return {
+    ...page,
+    records: (page?.records ?? []).map(spare => ({ ...spare, productSourcesType: spareSources.catalogue })),
+  }
 }
 
 /** The ERP system has names of its own for everything, and counts also in fractions. */
@@ -33,13 +36,19 @@ const erpList = async (query: api.SparePartQuery, header?: api.Header) => {
       productName: spare.erpProductName,
       productModel: spare.erpProductModel,
       stockNum: Number.parseInt(String(spare.currentStock), 10) || 0,
-      productSourcesType: 1,
+      productSourcesType: spareSources.erp,
     })),
   }
 }
 
-/** The spares that an order can draw on, from one source. */
-export const getSpareparts = (query: api.SparePartQuery & { currentTab: SpareSource }, header?: api.Header) =>
+/** A spare that an order can draw on. */
+export type OrderSpare = api.SparePart & { productSourcesType: SpareSource }
+
+/** Those from one source. */
+export const getSpareparts = (
+  query: api.SparePartQuery & { currentTab: SpareSource },
+  header?: api.Header,
+): Promise<api.PageResult<OrderSpare>> =>
   (query.currentTab === spareSources.erp ? erpList : catalogueList)(query, header)
 
 /** A spare and how many of it an order needs. */
