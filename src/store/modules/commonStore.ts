@@ -6,7 +6,9 @@ export const useCommonStore = defineStore('commonStore', {
   state: () => ({
     patrolCollectIcons: {} as Record<string, boolean>,
     showRepairModule: true,
+    /** The workshop whose monitoring shows, and its name; empty for all. */
     warnOrganId: null as string | number | null,
+    warnOrganName: '',
     timeRecord: storage.get<string>('timeRecord') ?? '',
     isReminderHandled: false,
     quicklyReminder: false,
@@ -18,8 +20,9 @@ export const useCommonStore = defineStore('commonStore', {
     setIsShowRepair(show: unknown) {
       this.showRepairModule = Boolean(show)
     },
-    setWarnOrganId(id: string | number | null) {
+    setWarnOrganId(id: string | number | null, name = '') {
       this.warnOrganId = id
+      this.warnOrganName = name
     },
     setTimeRecord(day: string) {
       this.timeRecord = day
