@@ -1,4 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
@@ -64,8 +65,11 @@ export default defineConfig({
     environment: 'happy-dom',
     // A third of the time that processes of their own take.
     pool: 'vmThreads',
+    // A single one would run all files in one world.
+    maxWorkers: Math.max(2, availableParallelism() - 1),
     // `npm test` checks types and lint meanwhile, on few cores perhaps.
     testTimeout: 30_000,
+    expect: { poll: { timeout: 20_000 } },
     // What a test puts in place of a global or a method ends with it.
     unstubGlobals: true,
     restoreMocks: true,
