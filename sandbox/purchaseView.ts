@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import type * as api from '@/common/api'
-import { purchaseApprovals, purchasePayments, purchaseStateMap } from '@/common/constant/purchase'
-import { urgencyItem } from '@/components/purchase/spareLines'
+import { purchaseApprovals, purchasePayments, purchaseStateMap, urgencyMap } from '@/common/constant/purchase'
 import type { User } from './world'
 import { departmentPath, platform } from './world/company'
 import { approversNow, flowView } from './world/flows'
@@ -71,8 +70,7 @@ function auditRecords(market: Market, purchase: Purchase) {
   })
 }
 
-export const urgencyName = ({ told }: Purchase) =>
-  urgencyItem.options.find(({ value }) => value === told.urgency)?.label
+export const urgencyName = ({ told }: Purchase) => urgencyMap.label(told.urgency)?.title
 /** Where the applicant works: a company, or a part of the park. */
 export const applyUnitOf = ({ applicant: { system, companyName, organName } }: Purchase) =>
   system === 'company' ? companyName : organName

@@ -1,4 +1,4 @@
-import { purchasePayments, purchaseWays } from '@/common/constant/purchase'
+import { purchasePayments, purchaseWays, urgencyMap } from '@/common/constant/purchase'
 import type { Move } from '../controlPage'
 import { ownFiles } from '../paths'
 import { approversNow } from './flows'
@@ -59,7 +59,7 @@ export function createPurchaseMoves(market: Market) {
   const confirm = (purchase: Purchase, result: 1 | 2 | 3, remarks: string, time?: string) =>
     confirmPurchase(purchase, purchase.confirmers[0], {
       state: result,
-      urgency: purchase.told.urgency ?? 3,
+      urgency: purchase.told.urgency ?? urgencyMap.codes.ordinary,
       remarks,
       time,
       destination: purchase.destination,

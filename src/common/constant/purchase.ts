@@ -17,6 +17,13 @@ export const purchaseStateMap = defineStates({
   refused: { code: 8090, title: '审批失败', tone: 'red' },
 })
 
+/** How urgent a purchase is, in the order in which people choose. */
+export const urgencyMap = defineStates({
+  ordinary: { code: 3, title: '常规', tone: 'blue' },
+  urgent: { code: 2, title: '紧急', tone: 'rust' },
+  critical: { code: 1, title: '特急', tone: 'red' },
+})
+
 /** Where a purchase comes from: `purchaseFrom`. */
 export const purchaseSources = { wholePackage: 1, independent: 2, scattered: 3, operations: 4 } as const
 export const purchaseFromMap: Texts = { 1: '整包', 2: '独立', 3: '零散', 4: '运营' }

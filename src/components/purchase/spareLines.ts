@@ -1,5 +1,5 @@
 import type { Id, PurchaseApplicationItem, PurchaseItem, UploadedFile } from '@/common/api'
-import { purchaseStateMap, type StatusLabel } from '@/common/constant'
+import { purchaseStateMap, urgencyMap, type StatusLabel } from '@/common/constant'
 import { fromCents, readTime, toCents } from '@/common/utils'
 import type { FormItemConfig } from '@/components/form/formItems'
 
@@ -83,11 +83,7 @@ export const urgencyItem = {
   type: 'radio',
   label: '紧急程度',
   required: '请选择紧急程度',
-  options: [
-    { label: '常规', value: 3 },
-    { label: '紧急', value: 2 },
-    { label: '特急', value: 1 },
-  ],
+  options: urgencyMap.options().map(({ text, value }) => ({ label: text, value })),
 } as const
 
 const { arrived, done, cancelled } = purchaseStateMap.codes
