@@ -65,13 +65,13 @@ export interface OrderCard {
  *         { name: '全部', count: 'total', filter: repairStateMap.options() },
  *       ],
  *       filters: { accessMode: 1 },
- *       load: query => service.inHouse.repair.getList(query),
+ *       load: query => api.inHouse.repair.getList(query),
  *       loadCounts: api.getRecordNum,
  *       card: order => ({
  *         title: order.repNumber,
  *         lead: '设备名称',
  *         label: repairStateMap.label(order.state),
- *         rows: order.contentList,
+ *         rows: rows({ 设备名称: order.deviceName, 报修时间: order.createdTime }),
  *       }),
  *       open: ({ id }) => openPage('repairDetail', { id }),
  *     })

@@ -1,9 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu, documentKind, repairStatusEnu } from '@/common/constant'
-import { timeObjFormat } from '@/common/help'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { displayed, rows } from '../display'
 import { existing } from '../existing'
 import { getBillModel } from './approve'
 import { inspections } from './inspections'
@@ -28,39 +26,16 @@ interface Kind {
   server: typeof api.inHouse.repair
   /** The server takes the pictures of a new order as the form gives them. */
   takesFormPictures?: boolean
-  /** Cards of the list name the department. */
-  showsDepartment?: boolean
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-function operations({ type, server, takesFormPictures, showsDepartment }: Kind) {
-  const { word } = documentKind(type)!
-  const times = ({ createdTime, repExpEndTime }: api.RepairOrderRow) =>
-    rows({
-      报修时间: timeObjFormat(createdTime),
-      [`${word}期限`]: { content: timeObjFormat(repExpEndTime), tone: 'blue' },
-    })
-
+function operations({ type, server, takesFormPictures }: Kind) {
   return {
     type,
     /** 维修 or 维护: titles, buttons and messages are made of it. */
-    word,
+    word: documentKind(type)!.word,
 
     ...server,
-    getList: displayed(server.getList, order => ({
-      taskTitle: order.repNumber,
-      contentList: [
-        ...rows({ 设备名称: order.deviceName, 故障描述: { content: order.faultDesc, line: 1 } }),
-        ...times(order),
-        ...rows({ 设备部门: showsDepartment ? order.organName : undefined }),
-      ],
-    })),
-    /** The orders of a device. */
-    getDeviceList: displayed(server.getDeviceList, order => ({
-      taskTitle: order.repNumber,
-      contentList: [...rows({ 设备名称: order.deviceName, 故障描述: order.faultDesc }), ...times(order)],
-    })),
-
     /** An order that is still being written, for its form. */
     getBrief: async (params: api.ById) => {
       const { assetId, assetNumber, deviceName, ...draft } = await server.getBrief(params)
@@ -84,7 +59,6 @@ export const inHouse = {
     type: billTypeEnu.repair,
     server: api.inHouse.repair,
     takesFormPictures: true,
-    showsDepartment: true,
   }),
   maintenance: operations({
     type: billTypeEnu.maintenance,

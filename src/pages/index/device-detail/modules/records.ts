@@ -1,14 +1,15 @@
-import type { Id } from '@/common/api'
-import { billTypeEnu, outRepairStateMap, repairStateMap } from '@/common/constant'
+import * as api from '@/common/api'
+import { billTypeEnu, outRepairStateMap } from '@/common/constant'
 import { dayRange } from '@/common/help'
 import { inspectionFamilies, type InspectionType } from '@/components/inspection/families'
 import * as service from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
+import { orderCard } from '@/components/order/orderRows'
 import { openPage } from '@/router'
 
 /* What was done on a device. */
 
-const filters: { assetId: Id } = { assetId: '' }
+const filters: { assetId: api.Id } = { assetId: '' }
 
 export const inspectionRecords = (type: InspectionType) => {
   const { getDeviceRecordList, pages, word } = inspectionFamilies[type]
@@ -24,13 +25,8 @@ export const inspectionRecords = (type: InspectionType) => {
 export const repairRecords = defineOrders({
   type: billTypeEnu.repair,
   filters,
-  load: query => service.inHouse.repair.getDeviceList(query),
-  card: order => ({
-    title: order.taskTitle,
-    lead: '故障描述',
-    label: repairStateMap.label(order.state),
-    rows: order.contentList,
-  }),
+  load: query => api.inHouse.repair.getDeviceList(query),
+  card: order => orderCard(order, { ofDevice: true }),
   open: ({ id }) => openPage('repairDetail', { type: billTypeEnu.repair, id }),
   emptyText: '没有维修记录',
 })

@@ -1,16 +1,7 @@
 import * as api from '@/common/api'
-import {
-  outRepairStatusEnu,
-  overdueLevelMap,
-  releasedStatusList,
-  repairAllStatusMap,
-  repairStateMap,
-  repairStatusEnu,
-} from '@/common/constant'
-import { overdueLabel } from '@/common/help'
-import { rows } from '@/common/service'
+import { overdueLevelMap, releasedStatusList, repairStateMap } from '@/common/constant'
 import type { SortItem } from '@/components/bar/PubSortTabs.vue'
-import type { FilterGroup, OrderCard } from '@/components/list/orderTable'
+import type { FilterGroup } from '@/components/list/orderTable'
 
 /** What a list of repair orders goes by; the empty one shows all. */
 export const noFilters = {
@@ -91,30 +82,3 @@ export const repairKinds: RepairKind[] = [
     page: 'adminInnerRepairDetail',
   },
 ]
-
-const hung: number[] = [outRepairStatusEnu.hang, repairStatusEnu.hang]
-
-const minute = 60_000
-
-export function repairCard({
-  state,
-  overdueLevel = -1,
-  overdueTime = 0,
-  ...order
-}: api.AdminRepairRow): OrderCard {
-  const level = overdueLevelMap.label(overdueLevel)
-  return {
-    title: order.repNumber,
-    label: repairAllStatusMap.label(state),
-    lead: '设备名称',
-    rows: rows({
-      设备名称: order.deviceName,
-      企业名称: order.companyName,
-      报修时间: {
-        content: order.createdTime,
-        badge: level && { ...overdueLabel(overdueTime * minute), tone: level.tone },
-      },
-      挂起原因: { content: order.hangReason, show: hung.includes(state) },
-    }),
-  }
-}

@@ -1,10 +1,10 @@
 import * as api from '@/common/api'
 import { billTypeEnu, repairStateMap } from '@/common/constant'
-import * as service from '@/common/service'
 import { defineOrders } from '@/components/list/orderTable'
+import { orderCard } from '@/components/order/orderRows'
 import { openPage } from '@/router'
 
-const { codes, label, options } = repairStateMap
+const { codes, options } = repairStateMap
 
 export const repairOrders = defineOrders({
   type: billTypeEnu.repair,
@@ -22,13 +22,8 @@ export const repairOrders = defineOrders({
   /** 1 orders that concern the user, 2 all that he may see. */
   filters: { accessMode: 1 },
   countName: '数量',
-  load: query => service.inHouse.repair.getList(query),
+  load: query => api.inHouse.repair.getList(query),
   loadCounts: api.getRecordNum,
-  card: order => ({
-    title: order.repNumber,
-    lead: '设备名称',
-    label: label(order.state),
-    rows: order.contentList,
-  }),
+  card: order => orderCard(order),
   open: ({ id, repNumber }) => openPage('repairDetail', { id, type: 1, repNumber }),
 })
