@@ -8,7 +8,7 @@ import { coverApproveTaskTitle } from '@/common/help/modules/codeText'
 import type { Records, User } from './world'
 import { settleAcceptance, settleTransfer, type InspectionTask } from './world/inspections'
 import { approveRequest, settleWork } from './world/outRepairs'
-import { acceptRepair, approveRepair, canHelp, settleBreak, settleHelp } from './world/repairs'
+import { acceptRepair, approveRepair, canHelp, isHangAsked, settleHang, settleHelp } from './world/repairs'
 import { moveStock } from './world/stock'
 
 /** A document that waits for somebody's decision. */
@@ -182,11 +182,11 @@ const waitingRepairs = ({ repairs, users }: Records): Untitled[] =>
         },
       ],
       [
-        order.hangReason,
+        isHangAsked(order),
         {
           pendingType: pendingTypeEnu.hang,
           applicant: order.repairman,
-          decide: approved => settleBreak(order, approved),
+          decide: approved => settleHang(order, approved),
         },
       ],
       [

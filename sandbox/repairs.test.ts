@@ -87,7 +87,7 @@ test.each([
   expect((await lookAt(phones.reporter, id)).decisions).toEqual([])
 })
 
-test('the lists and their counts follow an order that is suspended, goes on and is cancelled', async () => {
+test('the lists and their counts follow an order that hangs, goes on and is cancelled', async () => {
   await sandbox.signIn(phones.manager)
   const { repair } = service.inHouse
   const listed = async (state?: number) =>
@@ -100,8 +100,13 @@ test('the lists and their counts follow an order that is suspended, goes on and 
   expect(await listed(39)).toContain(id)
   const order = await service.getRepairDetail({ id })
   expect(await service.getRepairApprover(order, repair.type)).toMatchObject({ isApproveman: true })
+  await sandbox.signIn(demoPhones.admin, 'admin')
+  const { records: hung } = await api.getAdminInnerRepairList({ states: [39] })
+  expect(hung.find(one => one.id === id)).toMatchObject({ hangReason: '等备件' })
+  await sandbox.signIn(phones.manager)
   await repair.assign({ id, repUserId: 1012, repUserName: '许承泽' })
   expect(await listed(38)).toContain(id)
+  expect(await service.getRepairDetail({ id })).toMatchObject({ hangFlag: false })
 
   await api.putCancelOrder({ orderId: order.orderId, cancelReason: '重复报修' })
   expect(await service.getRepairDetail({ id })).toMatchObject({ state: 46, cancelReason: '重复报修' })

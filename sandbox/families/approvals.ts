@@ -29,8 +29,8 @@ const audits = [
 
 /** Who may decide on a document, the decision, and its history. */
 export function approvals({ world, control, serve }: Backend) {
-  /** Nothing reminds the managers of an order that is suspended, but they may let it go on. */
-  const isSuspended = (billType: unknown, id: unknown) =>
+  /** Nothing reminds the managers of an order that hangs, but they may let it go on. */
+  const isHung = (billType: unknown, id: unknown) =>
     world.repairs.some(
       order =>
         order.state === repairStatusEnu.hang && billKey(order.billType, order.id) === billKey(billType, id),
@@ -38,7 +38,7 @@ export function approvals({ world, control, serve }: Backend) {
 
   serve(api.getBillModel, ({ user, sent }) => {
     const document = findWaiting(world, sent.billType, sent.id)
-    if (!document && !isSuspended(sent.billType, sent.id)) return null
+    if (!document && !isHung(sent.billType, sent.id)) return null
     const users = approversOf(world, document ?? user).map(one => one.userId)
     return {
       approveUser: users,

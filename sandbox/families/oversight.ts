@@ -48,7 +48,7 @@ export function oversight({ world, serve }: Backend) {
     deviceName: order.deviceName,
     companyName: companyOf(order.tenantId)?.companyName ?? '',
     createdTime: order.createdTime,
-    hangReason: order.state === inside.hang ? (order.hangReason ?? '等待备件到货') : undefined,
+    hangReason: order.hangReason,
     overdueLevel: -1,
     inContract: 1,
   })

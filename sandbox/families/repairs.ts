@@ -12,13 +12,14 @@ import { missing, paged, refuse } from '../envelope'
 import type { User, World } from '../world'
 import { paragraph, sendMessage } from '../world/messages'
 import {
-  askForBreak,
   askForHelp,
+  askToHang,
   assignRepair,
   cancelRepair,
   canHelp,
   completeRepair,
   createRepair,
+  isHangAsked,
   settleHelp,
   startRepair,
   wordOf,
@@ -70,7 +71,7 @@ function detail(world: World, order: Repair): api.RepairOrder {
     helpNum: helpers.length,
     helpFlag: Number(Boolean(order.helpReason)),
     assistantConfirms: approversOf(world, order).map(user => user.userId),
-    hangFlag: Number(Boolean(order.hangReason)),
+    hangFlag: Number(isHangAsked(order)),
     checkMan: [order.acceptor.userId],
     comments: order.comments,
     recordHis: order.records,
@@ -109,8 +110,8 @@ function createSteps(world: World) {
       const text = `请协助${order.repairman!.nickname}处理。`
       for (const helper of helpers) tell(helper, user, order, `${wordOf(order)}协助通知`, text)
     },
-    askForBreak: (user: User, order: Repair, reason: string) =>
-      proceed(world, user, () => askForBreak(order, user, reason)),
+    askToHang: (user: User, order: Repair, reason: string) =>
+      proceed(world, user, () => askToHang(order, user, reason)),
     complete: (user: User, order: Repair, record: Parameters<typeof completeRepair>[2]) =>
       proceed(world, user, () => completeRepair(order, user, record)),
     cancel(user: User, order: Repair, reason: string) {
@@ -265,7 +266,7 @@ export function repairs({ world, control, serve }: Backend) {
     })
   }
 
-  serve(api.applyHangRepair, ({ user, sent }) => steps.askForBreak(user, find(user, sent.id), sent.remark))
+  serve(api.applyHangRepair, ({ user, sent }) => steps.askToHang(user, find(user, sent.id), sent.remark))
   serve(api.auditHangRepair, ({ user, sent }) => {
     const { billType, id } = find(user, sent.id)
     const document =
@@ -345,10 +346,10 @@ export function repairs({ world, control, serve }: Backend) {
       due: [pending, running],
       run: order => steps.askForHelp(order.repairman!, order, '一个人搬不动，需要帮手'),
     },
-    break: {
+    hang: {
       title: '申请挂起',
       due: [pending, running],
-      run: order => steps.askForBreak(order.repairman!, order, '等待备件到货'),
+      run: order => steps.askToHang(order.repairman!, order, '等待备件到货'),
     },
   })
   const isScanned = () => world.repairRules.scanFlag === 2

@@ -66,6 +66,13 @@ const maintenances: Seed[] = [
   ['低压配电柜', '停电检修，紧固母排', '线路短路', '一般', 'completed', 400],
 ]
 
+/** Why some orders hang, or are to. */
+const hangReasons: Record<string, string | undefined> = {
+  '桥式起重机 5吨': '等待轨道配件到货',
+  无心磨床: '等待传动皮带到货',
+  冷却塔: '等待停产检修',
+}
+
 const withRepairman: State[] = ['running', 'pending', 'accepting', 'hang', 'completed', 'timeout']
 const finished: State[] = ['accepting', 'completed', 'timeout']
 /** When finished work was due, as a share of the time since its report; it was finished at 0.6. */
@@ -111,8 +118,9 @@ export interface Repair extends Report {
   comments?: string
   cancelReason?: string
   cancelTime?: string
-  /** Requests that wait for a manager. */
+  /** Why it hangs, or why the repairman wants it to. */
   hangReason?: string
+  /** Why the repairman wants assistants, until a manager has decided. */
   helpReason?: string
 }
 
@@ -166,7 +174,7 @@ export function approveRepair(order: Repair, approved: boolean, reason?: string)
 
 export function assignRepair(order: Repair, repairman: User) {
   if (order.state !== assigning && order.state !== hang) refuse('该单据已分配，请刷新')
-  Object.assign(order, { repairman, state: pending })
+  Object.assign(order, { repairman, state: pending, hangReason: undefined })
 }
 
 export function startRepair(order: Repair, user: User, repExpEndTime: string) {
@@ -180,15 +188,18 @@ export function askForHelp(order: Repair, user: User, reason: string) {
   order.helpReason = reason
 }
 
-export function askForBreak(order: Repair, user: User, reason: string) {
+/** A manager has to decide whether the order is to hang. */
+export const isHangAsked = ({ hangReason, state }: Repair) => Boolean(hangReason) && state !== hang
+
+export function askToHang(order: Repair, user: User, reason: string) {
   mustWork(order, user, pending, running)
   if (order.hangReason) refuse('您已提交过挂起申请，请耐心等待')
   order.hangReason = reason
 }
 
-export function settleBreak(order: Repair, approved: boolean) {
+export function settleHang(order: Repair, approved: boolean) {
   if (approved) order.state = hang
-  order.hangReason = undefined
+  else order.hangReason = undefined
 }
 
 export function completeRepair(
@@ -283,7 +294,7 @@ export function createRepairs(devices: Device[], users: User[]) {
       comments: state === 'refused' ? '仪表已由供应商更换，无需再修' : undefined,
       cancelReason: state === 'cancel' ? '与前一张维修单重复' : undefined,
       cancelTime: state === 'cancel' ? hoursAgo(reported - 2) : undefined,
-      hangReason: deviceName === '桥式起重机 5吨' ? '等待轨道配件到货' : undefined,
+      hangReason: hangReasons[deviceName],
       helpReason: deviceName === '螺杆空压机 2号' ? '需要电修人员一起排查电机' : undefined,
     })
   }

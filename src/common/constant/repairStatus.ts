@@ -17,7 +17,7 @@ export const repairStateMap = defineStates({
 export const repairStatusEnu = repairStateMap.codes
 export const repairStatusList = repairStateMap.options()
 
-/** States of maintenance orders, which share the codes of repair orders and are never suspended. */
+/** States of maintenance orders, which share the codes of repair orders and never hang. */
 export const maintainStateMap = defineStates({
   draft: { code: 10, title: '草稿', tone: 'grey' },
   approving: { code: 11, title: '待审批', tone: 'azure' },

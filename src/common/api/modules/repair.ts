@@ -69,7 +69,7 @@ export interface RepairOrder extends RepairOrderRow {
   helpNum?: number
   /** Users who decide on that request. */
   assistantConfirms?: Id[]
-  /** Set while a request to suspend the order waits. */
+  /** Set while a request to hang the order (挂起) waits. */
   hangFlag?: boolean | number
   /** Users who accept the finished work. */
   checkMan?: Id[]
