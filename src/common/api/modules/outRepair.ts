@@ -367,7 +367,7 @@ export const rectifyOutRepair = put<void, { id: Id; remark: string }>(
 export const urgeOrder = get<void, ById>('/out-repair/api/company/outRepairOrder/reminders/{id}', {
   send: nothing,
 })
-/** Decides on the repairman's wish to suspend the order: 400 agrees, 300 refuses. */
+/** Decides on the repairman's wish to hang the order: 400 agrees, 300 refuses. */
 export const auditApplyHang = namedPut<void, { orderId: Id; approveStatus: number }>(
   '/out-repair/api/company/outRepairOrder/hang/audit',
 )

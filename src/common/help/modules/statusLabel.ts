@@ -35,7 +35,7 @@ const isCode = (state: StateCode, code: number) => String(state) === String(code
 export const coverItemStatus = (state: StateCode) =>
   isCode(state, taskItemStateMap.codes.cancel) ? undefined : taskItemStateMap.label(state)
 
-/** A suspended order shows its reason instead of a badge. */
+/** An order that hangs shows its reason instead of a badge. */
 export const coverOutRepairStatus = (state: StateCode) =>
   isCode(state, outRepairStateMap.codes.hang) ? undefined : outRepairStateMap.label(state)
 

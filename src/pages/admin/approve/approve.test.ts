@@ -66,7 +66,7 @@ it.each([
   for (const amount of ['合计金额', '审批金额', '金额']) expect(amount in shown).toBe(amount in expected)
 })
 
-it('opens a suspended order by the id of its to-do', async () => {
+it('opens an order that is to hang by the id of its to-do', async () => {
   const { view } = await open([
     { toDoListId: 1, toDoId: 8, typeId: 35, state: 1, extJson: { id: 9, state: 707 } },
   ])

@@ -110,7 +110,7 @@ const help: Kind = ({ state, extJson: request }) =>
         query: { id: request.orderHelpId },
       }
 
-const suspension: Kind = ({ toDoId, extJson: order }) => ({
+const hang: Kind = ({ toDoId, extJson: order }) => ({
   title: '维修单挂起确认',
   rows: rows({
     设备名称: order.deviceName,
@@ -136,7 +136,7 @@ const kinds: { readonly [Name in DocumentName]?: Kind } = {
   warehouse_out: stockOut,
   warehouse_in: stockIn,
   help,
-  hang: suspension,
+  hang,
 }
 
 /** What the card of an approval shows and where it leads; nothing for a kind that the app doesn't know. */

@@ -76,14 +76,14 @@ it.each<[name: string, fields: object, isApprover: boolean, title: string, offer
   ['an order to start', { state: 38, ...mine }, false, '维修单详情', ['开始维修', ...work, ...menu]],
   ['running work', { state: 31, ...mine }, false, '维修单详情', ['维修完成', ...work, ...menu]],
   [
-    'running work that is to be suspended',
+    'running work that is to hang',
     { state: 31, hangFlag: 1, ...mine },
     false,
     '维修单详情',
     ['维修完成', '申请协助', '申请备件', ...menu],
   ],
   [
-    'a suspension to decide on',
+    'a request to hang it to decide on',
     { state: 38, hangFlag: 1 },
     true,
     '维修单挂起待审批',
@@ -96,7 +96,7 @@ it.each<[name: string, fields: object, isApprover: boolean, title: string, offer
     '维修单详情',
     ['维修转外', '拒绝协助', '同意协助', '取消订单'],
   ],
-  ['a suspended order', { state: 39 }, true, '维修单详情', ['指派维修员', '维修转外']],
+  ['an order that hangs', { state: 39 }, true, '维修单详情', ['指派维修员', '维修转外']],
   [
     'finished work to accept',
     { state: 35, checkMan: [me] },
@@ -158,7 +158,7 @@ it.each([
   expect(requests.some(({ line }) => line.startsWith('PUT'))).toBe(false)
 })
 
-it('lets the repairman ask for a break once his call for help has been answered on another phone', async () => {
+it('lets the repairman ask to hang the order once his call for help has been answered on another phone', async () => {
   const { view, given, tap } = await open({ state: 31, ...mine, helpFlag: 1 })
   given['/queryInfo/7'] = { ...order, state: 31, ...mine, helpFlag: 0 }
   await tap('申请挂起')
