@@ -1,4 +1,5 @@
-import { asOperator as test, control, expect } from './journey'
+import type { Page } from '@playwright/test'
+import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
 import {
   back,
   button,
@@ -73,4 +74,47 @@ test('a request for help is refused with a reason', async ({ page }) => {
   await tap(button(page, '协助确认'), page.getByText('提交成功'))
   await expect(card(page, '基本信息')).toContainText('已取消')
   await expect(card(page, '基本信息')).toContainText('请先联系设备厂家')
+})
+
+test('work that was sent back goes out as a colleague has corrected it, and a refusal is for one approval', async ({
+  page,
+  browser,
+}) => {
+  const other = await colleague(browser, demoPhones.both, true)
+  for (const phone of [page, other]) await phone.goto('/')
+  const reason = (phone: Page) => onTop(phone).getByPlaceholder('请输入拒绝原因')
+  const money = (phone: Page) => onTop(phone).getByPlaceholder('请填写金额')
+  const state = (phone: Page) => card(phone, '基本信息')
+  async function refuse(phone: Page) {
+    await phone.getByRole('radio', { name: '拒绝' }).check()
+    await reason(phone).fill('金额偏高')
+  }
+  async function submit(phone: Page) {
+    await tap(button(phone, '提交审批'), phone.getByText('确认提交审批？'))
+    await button(phone, '确定').tap()
+    await expect(state(phone)).toContainText('待审批')
+  }
+  for (const phone of [page, other]) {
+    await openAddress(phone, '/pages/admin/assist/detail?id=540004&tabkey=audit')
+    await refuse(phone)
+  }
+  await button(other, '确认审批').tap()
+  await expect(state(other)).toContainText('待处理')
+  await pauseAndReload(page)
+  for (const phone of [page, other]) {
+    await tab(phone, '协助处理').tap()
+    await expect(money(phone)).toHaveValue('1200')
+  }
+
+  await money(other).fill('1000')
+  await submit(other)
+  await refuse(other)
+  await button(other, '确认审批').tap()
+  await expect(state(other)).toContainText('待处理')
+  await onTop(page).getByPlaceholder('请填写供应商联系方式').fill('051988120018')
+  await submit(page)
+  await expect(page.getByRole('radio', { name: '拒绝' })).not.toBeChecked()
+  await tab(page, '协助处理').tap()
+  await expect(card(page, '处理信息')).toContainText('1000.00')
+  await expect(card(page, '处理信息')).toContainText('051988120018')
 })

@@ -139,3 +139,36 @@ test('a scattered purchase is billed, paid by the customer, and approved up to t
   await agree(page)
   await expect(card(page, '用印审批')).toContainText('审批中')
 })
+
+test("words and people that were meant for one approval don't go into the next", async ({ page }) => {
+  const id = 20022
+  const atTheComputer = async (...moves: string[]) => {
+    for (const move of moves) await control(page, 'purchases/move', { id, move })
+    await pauseAndReload(page)
+  }
+  const remark = page.getByPlaceholder('请输入审批备注')
+  const told = page.locator('.copy-users')
+
+  await openPurchase(page, id)
+  await tab(page, '审批').tap()
+  await button(page, '提交用印审批').tap()
+  await button(page, '添加').tap()
+  await button(page, /顾明川/).tap()
+  await button(page, '确定(1/10)').tap()
+  await pauseAndReload(page)
+  await expect(told).toContainText('顾明川')
+  await button(page, '取消').tap()
+
+  await atTheComputer('submit')
+  await remark.fill('仅此一次')
+  await atTheComputer()
+  await expect(remark).toHaveValue('仅此一次')
+  await atTheComputer('agree', 'agree', 'submitPayment')
+  await expect(page.getByRole('heading', { name: '付款审批' }).last()).toBeVisible()
+  await expect(remark).toHaveValue('')
+
+  await atTheComputer('agree', 'agree')
+  await button(page, '提交核销审批').tap()
+  await expect(told).toBeVisible()
+  await expect(told).not.toContainText('顾明川')
+})

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { agree, header, linkGoods, openPurchase, orderGoods, pay, setPayPassword } from './buying'
-import { asOperator as test, control, expect } from './journey'
+import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
 import { addPhoto, back, button, card, onTop, pauseAndReload, tab, tap, title } from './screen'
 
 const spares = [
@@ -132,4 +132,43 @@ test('prices of eight spares outlive a call, a reload and a look at another tab'
   await expect(header(page)).toContainText('待审批')
   await tab(page, '备件需求').tap()
   await expect(card(page, spares[0][0]).locator('.row', { hasText: '税率' })).toContainText('1%')
+})
+
+test('two phones follow a purchase and receive it in parts: neither undoes what the other has done', async ({
+  page,
+  browser,
+}) => {
+  const other = await colleague(browser, demoPhones.admin, true)
+  await other.goto('/')
+  const [first, second] = ['空压机空气滤芯', '油气分离芯']
+  const parcel = (phone: Page) => field(phone, first, '物流公司及单号')
+  for (const phone of [page, other]) await openPurchase(phone, 20027)
+  await expect(parcel(other)).toBeVisible()
+  await parcel(page).fill('顺丰 SF1001')
+  await card(page, first).getByRole('button', { name: '提交跟踪' }).tap()
+  await expect(page.getByText('提交跟踪成功')).toBeVisible()
+  await card(other, first).getByRole('button', { name: '提交跟踪' }).tap()
+  await expect(other.getByText('提交跟踪成功')).toBeVisible()
+  await expect(parcel(other)).toHaveValue('顺丰 SF1001')
+
+  for (const phone of [page, other]) {
+    await tap(button(phone, '确认收货'), button(phone, '请选择备件库'))
+    await button(phone, '请选择备件库').tap()
+    await button(phone, '园区中心备件库').tap()
+  }
+  async function receive(phone: Page) {
+    await button(phone, '确认收货').tap()
+    await addPhoto(phone)
+    await button(phone, '确定').tap()
+  }
+  await onTop(page).getByRole('checkbox').first().tap()
+  await receive(page)
+  await expect(title(page)).toHaveText('采购单详情')
+  await onTop(other).getByText('全选').tap()
+  await receive(other)
+  await expect(onTop(other)).toContainText('已选1种')
+  await expect(onTop(other)).not.toContainText(first)
+  await button(other, '确认收货').tap()
+  await button(other, '确定').tap()
+  await expect(header(other)).toContainText('到货待领')
 })

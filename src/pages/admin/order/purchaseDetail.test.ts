@@ -157,6 +157,33 @@ it.each([
   expect(view.text().includes('发送账单')).toBe(canPrice)
 })
 
+it.each([
+  ['keeps how a supplier outside the mall is paid', 1, '2'],
+  ['settles by the month what the mall delivers', 2, '1'],
+])('%s when a refused purchase is submitted again', async (_, purchaseWay, paymentType) => {
+  const line = { id: 1, productName: '滤芯', productModel: 'L1', stockNum: 2, purchaseWay, truePrice: 20 }
+  const { view, tap, requests } = await openApprovals(
+    {
+      state: 8090,
+      purchaseFrom: 1,
+      paymentType: 2,
+      products: [line],
+      auditRecords: [refused as ApprovalFlowItem],
+    },
+    {
+      '/query/page/details': { records: [] },
+      '/query/model/nodes': { auditVOS: [{ name: '程若溪', taskInstances: [] }] },
+    },
+  )
+  await tap('备件需求')
+  await vi.waitFor(() => expect(view.text()).toContain('滤芯'))
+  await tap('提交请购审批')
+  await settle()
+  await tap('确认提交')
+  await settle()
+  expect(requests.find(({ line }) => line.endsWith('/putAuditNew'))?.body).toMatchObject({ paymentType })
+})
+
 it('shows an offer as adopted when only the answer got lost', async () => {
   const offer = { quotationId: 5, supplierName: '恒沛', price: 20, state: 2002 }
   const line = { id: 1, deviceInfoId: 11, productName: '滤芯', stockNum: 1, quotationNum: 1 }

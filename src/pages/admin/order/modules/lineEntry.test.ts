@@ -48,6 +48,23 @@ it('keeps what was typed, emptied fields included, until somebody else has chang
   expect(openEntry(refused).truePrice).toBe('20')
 })
 
+it('sums up the price that stands in the field, also after a reload while it was typed', () => {
+  const asked = line({ stockNum: 25 })
+  keepEntry(asked, { ...readEntry(asked), purchaseWay: 1, truePrice: '0.335' })
+  const entry = openEntry(asked)
+  expect(entry.truePrice).toBe('0.34')
+  expect(pricedLine(asked, entry)).toMatchObject({ truePrice: 0.34, totalPrice: 8.5 })
+})
+
+it('leaves a parcel that a colleague has entered, and what was typed beside it', () => {
+  const ordered = line({ purchaseWay: 1, truePrice: 20, transportOrder: 'SF1' })
+  keepEntry(ordered, { ...readEntry(ordered), expectedArrival: '2026-03-09', transportOrder: 'SF2' })
+  expect(openEntry({ ...ordered, transportOrder: 'SF3' })).toMatchObject({
+    expectedArrival: '2026-03-09',
+    transportOrder: 'SF3',
+  })
+})
+
 it('takes no price into the mall', () => {
   const entry = { ...readEntry(line()), purchaseWay: 2, truePrice: '12.50', remarks: '急用' }
   clearTerms(line(), entry)
