@@ -140,7 +140,7 @@ test('two phones follow a purchase and receive it in parts: neither undoes what 
 }) => {
   const other = await colleague(browser, demoPhones.admin, true)
   await other.goto('/')
-  const [first, second] = ['空压机空气滤芯', '油气分离芯']
+  const first = '空压机空气滤芯'
   const parcel = (phone: Page) => field(phone, first, '物流公司及单号')
   for (const phone of [page, other]) await openPurchase(phone, 20027)
   await expect(parcel(other)).toBeVisible()

@@ -76,7 +76,7 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
     isStale => {
       if (!isStale) return
       question.show = false
-      toast('该单据已处理，请核对')
+      toast('该单据已处理')
     },
   )
 

@@ -17,6 +17,9 @@ it('asks for a reason until there is one, and keeps it for another try at the sa
   expect(dialog.emitted('confirm')).toEqual([['资料不全']])
   expect(dialog.get('textarea').element.value).toBe('资料不全')
 
-  await dialog.setProps({ info: '维修失败' })
-  expect(dialog.get('textarea').element.value).toBe('')
+  for (const next of [{ step: 't2' }, { info: '维修失败' }]) {
+    await dialog.get('textarea').setValue('资料不全')
+    await dialog.setProps(next)
+    expect(dialog.get('textarea').element.value).toBe('')
+  }
 })
