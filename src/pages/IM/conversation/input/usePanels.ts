@@ -1,7 +1,7 @@
-import { computed, onBeforeUnmount, ref } from 'vue'
+import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { watchKeyboard } from '@/platform/keyboard'
 import { storage } from '@/platform/storage'
-import { useBackLayer } from '@/runtime'
+import { settle, useBackLayer } from '@/runtime'
 
 type Panel = 'emoji' | 'more'
 
@@ -34,7 +34,9 @@ export function usePanels() {
   })
 
   const isOpen = computed({ get: () => Boolean(panel.value), set: () => (panel.value = undefined) })
-  useBackLayer(isOpen)
+  useBackLayer(isOpen, false)
+  // Whoever chats taps sooner than elsewhere.
+  watch(isOpen, () => settle(250))
 
   return {
     panel,
