@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { box, openChat, openMessages, rows, write } from './conversation'
-import { colleague, expect, test } from './journey'
+import { colleague, control, expect, test } from './journey'
 import { back, button, handPhoto, onTop, tap, title } from './screen'
 
 /** Rests a finger on something until it has an effect. */
@@ -113,8 +113,18 @@ test('several messages go on one by one to a new group, then as one history, and
   await back(page)
   await openChat(page, '戈向阳')
 
-  await act(rows(page, '上午那一单'), '多选')
+  await control(page, 'chat/cut')
+  await tap(button(page, '更多'), button(page, '相册'))
+  await handPhoto(page, button(page, '相册'))
+  const photo = rows(page).last()
+  await expect(photo.locator('.media-bubble')).toBeVisible()
+  await button(page, '更多').tap()
+  await act(photo, '多选')
   await rows(page, '看到了，先别通电').tap()
+  await button(page, '合并转发').tap()
+  await expect(page.getByText('所选内容还没有全部发出')).toBeVisible()
+  await control(page, 'chat/connect')
+  await expect(photo.getByRole('img', { name: '发送中' })).toHaveCount(0)
   await button(page, '合并转发').tap()
   await page.locator('.choice-row', { hasText: '顾明川' }).tap()
   await button(page, /^发送/).tap()
@@ -129,4 +139,12 @@ test('several messages go on one by one to a new group, then as one history, and
   await openChat(page, '顾明川')
   await rows(page, '的聊天记录').last().locator('.bubble').tap()
   await expect(page.locator('.bottom-sheet').getByText('看到了，先别通电')).toBeVisible()
+  await expect(page.locator('.bottom-sheet .media-bubble')).toBeVisible()
+})
+
+test('the chat comes up by itself after a lost answer and a refusal', async ({ page }) => {
+  await page.route('**/get_token*', route => route.abort(), { times: 1 })
+  await page.route('**/chat/changes*', route => route.fulfill({ status: 401 }), { times: 1 })
+  await openMessages(page)
+  await expect(onTop(page).locator('.row', { hasText: '戈向阳' })).toBeVisible()
 })

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
+import { openChat, openMessages } from './conversation'
 import { expect, test } from './journey'
-import { tab } from './screen'
+import { back, tab } from './screen'
 
 const message = (page: Page, text: string) => page.locator('.page:visible .van-swipe-cell', { hasText: text })
 
@@ -33,11 +34,16 @@ test('a worker reads, deletes and marks messages; home, tab and app icon agree o
     await page.getByRole('button', { name: '确认' }).tap()
   }
 
-  await page.goto('/')
-  await expect(messageTab).toContainText(/\d/)
+  // The number counts unread chats, too.
+  await openMessages(page)
+  for (const name of ['戈向阳', '主轴大修协调群']) {
+    await openChat(page, name)
+    await back(page)
+  }
+  await expect(tab(page, /对话消息/)).toHaveText('对话消息')
+  await tab(page, /业务通知/).tap()
   const count = parseInt(await messageTab.innerText())
-  await messageTab.tap()
-  await expect(tab(page, '业务通知')).toHaveText(`业务通知${count}`)
+  await expect(tab(page, /业务通知/)).toHaveText(`业务通知${count}`)
 
   await message(page, '开机后系统黑屏').tap()
   await expect(page).toHaveURL(/repairdetail/)

@@ -1,9 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
+import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
-import { connectChat, openChat } from './chat'
+import { connectChat } from './chat'
 
 const phone = useRecordingClient({
   getConversationInfos: () => '[]',
@@ -26,6 +27,49 @@ const connections = () =>
 
 beforeEach(() => void phone.calls.splice(0))
 
+it('connects whoever is signed in as soon as the server lets him in, be it with the same token again', async () => {
+  vi.useFakeTimers()
+  const answers: Record<string, unknown> = { get_token: new TypeError('offline') }
+  const requests = startTestBackend(answers)
+  const login = useLoginStore()
+  connectChat()
+  login.setLoginInfo({ userInfo: { userId: 5 }, accessToken: 'a' })
+  await vi.waitFor(() => expect(requests).toHaveLength(1))
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(requests.length).toBeGreaterThan(10)
+  expect(connections()).toEqual([])
+
+  answers.get_token = { result: { userId: '5-1', token: 'im5' } }
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(connections()).toEqual([['connect', '5-1', 'im5']])
+
+  answers.get_token = refusal
+  phone.raise('onConnectionStatusChange', -5)
+  await vi.advanceTimersByTimeAsync(10_000)
+  answers.get_token = { result: { userId: '5-1', token: 'im5' } }
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(connections()).toEqual([
+    ['connect', '5-1', 'im5'],
+    ['connect', '5-1', 'im5'],
+  ])
+
+  // Operators don't chat.
+  const asked = requests.length
+  login.enterSystem('admin', { userInfo: { userId: 5 }, accessToken: 'b' })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(connections().at(-1)![0]).toBe('disconnect')
+  expect(requests).toHaveLength(asked)
+  login.enterSystem('company', { userInfo: { userId: 5 }, accessToken: 'a' })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(connections().at(-1)).toEqual(['connect', '5-1', 'im5'])
+
+  login.clearLoginInfo()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(connections().at(-1)![0]).toBe('disconnect')
+  expect(storage.get('imToken')).toBeUndefined()
+  vi.useRealTimers()
+})
+
 it.each([
   ['he signs out while they load', '', undefined, [['disconnect', undefined, undefined]]],
   ['somebody else has come', '3-1', { userId: 4 }, [['disconnect', undefined, undefined]]],
@@ -44,48 +88,9 @@ it.each([
     login.setLoginInfo({ userInfo: { userId: 4, imToken: 'im4' }, accessToken: 'z' })
     page.connectChat()
     login.clearLoginInfo()
-    if (userInfo) login.setLoginInfo({ userInfo })
+    if (userInfo) login.setLoginInfo({ userInfo, accessToken: 'y' })
     await settle()
     expect(connections()).toEqual(expected)
     delete phone.answers.getUserId
   },
 )
-
-it('connects whoever is signed in, and asks for his token again when he wants to chat', async () => {
-  vi.spyOn(console, 'error').mockImplementationOnce(() => {})
-  const answers: Record<string, unknown> = { get_token: refusal }
-  const requests = startTestBackend(answers)
-  const login = useLoginStore()
-  connectChat()
-  login.setLoginInfo({ userInfo: { userId: 5 }, accessToken: 'a' })
-  await openChat()
-  await settle()
-  expect(requests).toHaveLength(1)
-  expect(connections()).toEqual([])
-
-  answers.get_token = { result: { userId: '5-1', token: 'im5' } }
-  await Promise.all([openChat(), openChat()])
-  await settle()
-  await openChat()
-  await settle()
-  expect(requests).toHaveLength(2)
-  expect(connections()).toEqual([['connect', '5-1', 'im5']])
-
-  // The server refuses the token, which has grown old.
-  phone.answers.getConnectionStatus = () => -5
-  answers.get_token = refusal
-  const failure = vi.spyOn(console, 'error').mockReturnValue()
-  vi.useFakeTimers()
-  phone.raise('onConnectionStatusChange', -5)
-  await vi.advanceTimersByTimeAsync(0)
-  expect(failure).toHaveBeenCalled()
-  answers.get_token = { result: { userId: '5-1', token: 'im5b' } }
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect(connections()).toContainEqual(['connect', '5-1', 'im5b'])
-  phone.answers.getConnectionStatus = () => 1
-  vi.useRealTimers()
-
-  login.clearLoginInfo()
-  await settle()
-  expect(connections().at(-1)![0]).toBe('disconnect')
-})

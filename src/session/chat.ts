@@ -7,7 +7,7 @@ export type { Chat }
 let chat: Promise<Chat | undefined> | undefined
 
 /** The chat, which starts when it is first needed; nothing where this version of the app has none. */
-export function loadChat() {
+export function openChat() {
   chat ??= import('./startChat')
     .then(({ startChat }) => startChat())
     .then(started => {
@@ -22,38 +22,39 @@ export function loadChat() {
   return chat
 }
 
-const mayChat = () => useLoginStore().appLoginType !== 'admin'
-
-/** The chat for whoever wants to see it. Stored messages can be read while the server still has to let him in. */
-export async function openChat() {
-  const chat = await loadChat()
-  if (chat && mayChat()) void import('./chatToken').then(({ renewChatToken }) => renewChatToken(chat))
-  return chat
+/** Operators don't chat. */
+export function mayChat() {
+  const { accessToken, appLoginType } = useLoginStore()
+  return Boolean(accessToken) && appLoginType !== 'admin'
 }
 
+/** Whether something that the person has written still waits on this phone. */
+export const hasUnsentChat = async () => Boolean((await chat?.catch(() => undefined))?.store.hasUnsent())
+
 /** Whose chats these are, as far as this page knows. */
-let owner: { userId: string; token: string } | undefined
+let owner: string | undefined
 
 async function follow() {
-  const login = useLoginStore()
-  if (!chat && !(mayChat() && login.userInfo.imToken)) return
-  const { VeskManager } = (await loadChat()) ?? {}
+  // It follows the user as soon as it has started.
+  if (!chat) return void (mayChat() && (await openChat()))
+  const { VeskManager } = (await chat) ?? {}
+  if (!VeskManager) return
   // The user may have changed while the chat was loading.
-  const { userId: id, imToken = '' } = login.userInfo
-  const [userId, token] = id && mayChat() ? [`${id}-1`, imToken] : ['', '']
-  const former = owner
-  if (!VeskManager || (userId === former?.userId && token === former.token)) return
-  owner = { userId, token }
+  const { userId: id, imToken } = useLoginStore().userInfo
+  const userId = id && mayChat() ? `${id}-1` : ''
   // A phone keeps chats over a reload, and somebody may have signed out just before.
-  const holder = former?.userId ?? VeskManager.getUserId()
-  if (holder ? holder !== userId : !former && !userId) void VeskManager.disconnect()
-  if (token) await VeskManager.connect(userId, token)
+  const holder = owner ?? VeskManager.getUserId()
+  if (holder ? holder !== userId : owner === undefined && !userId) void VeskManager.disconnect()
+  owner = userId
+  if (userId && imToken) await VeskManager.connect(userId, imToken)
 }
 
 const followUser = () => void follow().catch(error => console.error(error))
 
-/** Keeps the chat connected as the signed-in user, and only while there is one. Operators don't chat. */
+/**
+ * Keeps the chat connected as the signed-in user, and only while there is one. A token that was fetched anew counts anew:
+ * the chat server may have refused the same one before.
+ */
 export function connectChat() {
-  const login = useLoginStore()
-  watch(() => [login.userInfo.userId, login.userInfo.imToken], followUser, { immediate: true })
+  watch(() => [mayChat(), useLoginStore().userInfo], followUser, { immediate: true })
 }

@@ -1,17 +1,14 @@
 import * as api from '@/common/api'
 import { getAppAuth, saveJiguangForm } from '@/common/service'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { loadChat } from './chat'
-import { fetchChatToken } from './chatToken'
 import { refreshDuty } from './duty'
 
-/** Registers the phone, and fetches the way to the chat and what the user may do. */
+/** Registers the phone, and fetches what the user may do. */
 export function equipSession() {
   const { systemType, userInfo } = useLoginStore()
   const isCompany = systemType === 'company'
   return Promise.allSettled([
     saveJiguangForm(),
-    isCompany && connectIM(),
     fetchRights(),
     !isCompany && !userInfo.resetFlag && refreshDuty(),
   ])
@@ -30,12 +27,6 @@ export async function fetchRights() {
   } finally {
     if (asking === accessToken) asking = ''
   }
-}
-
-async function connectIM() {
-  const { accessToken } = useLoginStore()
-  const chat = await loadChat()
-  if (chat && useLoginStore().accessToken === accessToken) await fetchChatToken(chat)
 }
 
 async function fetchAdminPermission() {

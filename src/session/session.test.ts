@@ -27,7 +27,6 @@ const refuse = (mesg: string, code = '030001') => ({ code, mesg })
 /** The backend with its two systems, which answer sign-ins each for itself. */
 function startSystems(company: unknown, admin: unknown, answers: Record<string, unknown> = {}) {
   const requests = startTestBackend({
-    get_token: { result: { userId: '7-1', token: 'im' } },
     'menuResource/query/list/current': [{ id: 5, path: '/app/index' }],
     'authorization/query/list': [{ id: 9, path: '/app' }],
     ...answers,
@@ -89,15 +88,14 @@ describe('asking both systems', () => {
 })
 
 describe('completing a sign-in', () => {
-  const chat = '/im/im/get_token'
   const permissions = '/user/api/menuResource/query/list/current'
   const adminPermissions = '/system-backstage/api/authorization/query/list'
   const duty = '/system-backstage/api/app/parks/currentUser/attendant'
 
   it.each([
-    ['company', {}, 'companyUser', [chat, permissions], ['5']],
-    ['company', { userType: '1,2' }, 'privateUser', [chat, permissions], ['5']],
-    ['company', { resetFlag: true }, 'companyUser', [chat], []],
+    ['company', {}, 'companyUser', [permissions], ['5']],
+    ['company', { userType: '1,2' }, 'privateUser', [permissions], ['5']],
+    ['company', { resetFlag: true }, 'companyUser', [], []],
     ['admin', { userType: '2' }, 'admin', [duty, adminPermissions], ['9']],
   ] as const)('%s system, user %j: %s', async (system, fields, role, paths, allowed) => {
     const requests = startSystems(token('c', fields), token('a', fields))
@@ -110,7 +108,6 @@ describe('completing a sign-in', () => {
     await settle()
     expect(requests.map(({ line }) => line.split(' ')[1]).toSorted()).toEqual(paths)
     expect(Object.keys(login.btnPermission ?? {})).toEqual(allowed)
-    expect(login.userInfo.imToken).toBe(paths.includes(chat as never) ? 'im' : undefined)
   })
 
   it('keeps the two users of a switch apart', async () => {
@@ -120,16 +117,11 @@ describe('completing a sign-in', () => {
     startSession('company', login.companyLoginInfo)
     switchSystem()
     await settle()
-    // The chat token of the first user, which came late, is not the second one's.
     expect(login.userInfo).toEqual(login.adminLoginInfo.userInfo)
     expect(Object.keys(login.btnPermission ?? {})).toEqual(['9'])
     switchSystem()
     await settle()
-    expect(login).toMatchObject({
-      accessToken: 'c',
-      appLoginType: 'companyUser',
-      userInfo: { imToken: 'im' },
-    })
+    expect(login).toMatchObject({ accessToken: 'c', appLoginType: 'companyUser' })
   })
 })
 
