@@ -46,6 +46,10 @@ export function _loadConversationList(types: number[] = [Single, Group, Channel]
   void drawPortraits(list)
 }
 
+/** Whether something that the user has written still waits on this phone: it stands last in its conversation. */
+export const hasUnsent = () =>
+  shown.conversationInfoList.some(({ lastMessage }) => lastMessage?.status === MessageStatus.Sending)
+
 type Place = Pick<Conversation, 'type' | 'target' | 'line'>
 
 export const isOpen = (conversation: Place) =>
