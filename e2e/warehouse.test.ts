@@ -38,6 +38,13 @@ test('twelve kinds of goods are scanned in, past a reload, and then lie in the w
   const next = card(page, '待审批')
   const content = await next.locator('.lead dd').innerText()
   await next.tap()
+  await tab(page, '审批').tap()
+  const remark = page.getByPlaceholder('请输入审批备注')
+  await remark.fill('数量已核对')
+  await tab(page, '入库内容').tap()
+  await pauseAndReload(page)
+  await tab(page, '审批').tap()
+  await expect(remark).toHaveValue('数量已核对')
   await button(page, '同意').tap()
   await expect(button(page, '扫码入库')).toBeVisible()
   await back(page)
@@ -55,7 +62,13 @@ test('twelve kinds of goods are scanned in, past a reload, and then lie in the w
   await page.reload()
   await expect(onTop(page)).toContainText('5/12')
   await button(page, '扫码').tap()
-  for (const { spare } of known.slice(5)) await typeCode(page, spare!.productCode)
+  await button(page, /输入编码/).tap()
+  await expect(page.getByPlaceholder(/下方的编码/)).toBeFocused()
+  // A scanner that types ends each code with the enter key, and waits for nothing.
+  for (const { spare } of known.slice(5)) {
+    await page.keyboard.type(spare!.productCode)
+    await page.keyboard.press('Enter')
+  }
   // The scanner has closed by itself.
   await button(page, '确认提交').tap()
   await expect(page.getByText('还有备件未入库确认')).toBeVisible()
