@@ -12,6 +12,7 @@ import OptionSelect from '@/components/field/OptionSelect.vue'
 import Rate from '@/components/field/Rate.vue'
 import RegionPicker from '@/components/field/RegionPicker.vue'
 import TimePicker from '@/components/field/TimePicker.vue'
+import { usePageData } from '@/components/list/usePageData'
 import ImageUploader from '@/components/media/ImageUploader.vue'
 import OssUploader from '@/components/media/OssUploader.vue'
 import VideoUploader from '@/components/media/VideoUploader.vue'
@@ -171,4 +172,22 @@ it('keeps the spoken note of a description in the form, too', async () => {
   expect(field.props('defaultVoicePath')).toBe('blob:1')
   field.vm.$emit('getVoiceFilePath', '')
   expect(form.voice).toBe('')
+})
+
+it('says that what a field offers is on its way, got lost or is none, and asks for it again', async () => {
+  vi.mocked(console.error).mockReturnValue()
+  let answer: () => Promise<unknown> = () => Promise.reject(new Error('offline'))
+  const source = usePageData(() => answer())
+  const options = [{ label: '维护单', value: '2' }]
+  const { view } = show({}, [{ type: 'radio', prop: 'a', options, source }])
+  expect(view.find('.van-loading').exists()).toBe(true)
+  await source.reload()
+  expect(view.text()).toBe('加载失败，点击重试')
+  answer = async () => []
+  await view.get('button').trigger('click')
+  await flushPromises()
+  expect(view.text()).toBe('暂无可选项')
+  answer = async () => options
+  await source.reload()
+  expect(view.text()).toBe('维护单')
 })

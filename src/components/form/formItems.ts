@@ -1,5 +1,6 @@
 import type { Id } from '@/common/api'
 import type { SelectOption } from '@/components/field/OptionSelect.vue'
+import type { PageDataState } from '@/components/list/usePageData'
 import type { FileUploadOptions } from '@/components/media/FileUpload.vue'
 import type { ImageUploaderOptions } from '@/components/media/ImageUploader.vue'
 import type { ScanResult } from '@/components/media/useScan'
@@ -18,6 +19,8 @@ interface FormRow<Model> extends Demands {
   placeholder?: string
   labelPosition?: 'top' | 'left'
   hidden?: boolean
+  /** What the field offers, where that has to be loaded: the row says that it is on its way, or has got lost. */
+  source?: PageDataState<unknown>
 }
 
 interface TextOptions {
