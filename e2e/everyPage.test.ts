@@ -7,17 +7,13 @@ import type { QueryParams } from '../src/router/navigateHelper'
 import { pageTable } from '../src/router/pageTable'
 import { demoPhones, expect, signedOut as test, signIn } from './journey'
 
-/** Who sees a page: the first one whose pattern fits its path. */
+/** The first one whom a page is for opens it. */
 const people = [
-  { who: 'an operator', phone: demoPhones.admin, pages: /^pages\/admin\// },
-  { who: 'a customer', phone: demoPhones.lightweight, pages: /^pages\/(quickly-index|orders)\// },
-  {
-    who: 'a stranger',
-    phone: undefined,
-    pages: /^pages\/(phone-login|newLogin)\/(?!register\/registerInfo)/,
-  },
-  { who: 'a worker', phone: demoPhones.company, pages: /./ },
-]
+  { who: 'a stranger', visitor: 'stranger', phone: undefined },
+  { who: 'a worker', visitor: 'companyUser', phone: demoPhones.company },
+  { who: 'a customer', visitor: 'privateUser', phone: demoPhones.lightweight },
+  { who: 'an operator', visitor: 'admin', phone: demoPhones.admin },
+] as const
 
 type Opening = [part: string, query: QueryParams]
 
@@ -82,6 +78,7 @@ const queries: Opening[] = [
   ['/verificationdetail/', { id: verifications[0]!.id }],
   ['/repairdetail/', { id: repairs[0]!.id, type: 6 }],
   ['/outrepair/detail/', { id: outRepairs[0]!.id }],
+  ['/outrepair/detail/apply-invoice', { billId: outRepairs[0]!.id }],
   ['/outrepair/detail/bill-info', { id: outRepairs.find(({ bill }) => bill)!.bill!.id }],
   ['/outrepair/detail/invoice-info', { id: outRepairs.find(({ invoice }) => invoice)!.invoice!.id }],
   // The first purchase is on its way.
@@ -109,6 +106,7 @@ const queries: Opening[] = [
     '/admin/park/',
     { userId: repairers[0]!.userId, companyCode: companies[0]!.companyCode, parkId: parks[0]!.parkId },
   ],
+  ['/admin/park/service-map', { from: 'myServiceProvider' }],
   ['/admin/assist/', { id: helpOrders[0]!.id, orderHelpId: helpOrders[0]!.id }],
   ['/expert/detail', { id: experts[0]!.id }],
   ['/knowledge/list/detail', { id: createKnowledge()[0]!.entry.id }],
@@ -178,8 +176,8 @@ for (const { who, phone } of people) {
     if (phone) await signIn(page, phone)
     await page.goto('/')
     await page.locator('.page .content > *').first().waitFor()
-    for (const { path } of pageTable) {
-      if (people.find(({ pages }) => pages.test(path))!.who !== who) continue
+    for (const { path, for: visitors } of pageTable) {
+      if (people.find(({ visitor }) => visitors.includes(visitor))!.who !== who) continue
       enter(path)
       await page.evaluate(address => void (location.hash = address), addressOf(path))
       try {

@@ -1,7 +1,7 @@
 import type { Context, Hono, HonoRequest } from 'hono'
 import type { Operation } from '@/common/api'
 import { createControlPage } from './controlPage'
-import { codes, envelope, fail, Refusal } from './envelope'
+import { codes, envelope, fail, refuse, Refusal } from './envelope'
 import { createSessions } from './sessions'
 import { mountPath, ownFiles } from './paths'
 import type { User, World } from './world'
@@ -54,6 +54,30 @@ async function readSent(request: HonoRequest) {
   const body = request.method === 'GET' ? {} : await readBody(request)
   return Array.isArray(body) ? body : { ...request.query(), ...(body as object), ...request.param() }
 }
+
+/** What is in the path of a question that only the operators of the park may ask. */
+const operatorsOnly = [
+  '/api/back/',
+  '/app/back/',
+  '/pc/back/',
+  '/purchase/back/',
+  '/repairer/back/',
+  '/sysBack/',
+  '/app/overview/',
+  '/app/parks/query/',
+  '/api/authorization/',
+  '/system-backstage/api/company/query/',
+  '/personalCompany/query/',
+  '/outRepair/team/',
+  '/system-backstage/api/user/',
+  '/out_repair_help_order/',
+  '/to/do/list/query/page/scope',
+  '/to/do/list/statistic/scope',
+  '/cameras/',
+  '/video/',
+]
+const mayAsk = (user: User, path: string) =>
+  user.system === 'admin' || !operatorsOnly.some(part => path.includes(part))
 
 /** Fields without a value are there all the same. */
 const withNulls = (_key: string, value: unknown) => (value === undefined ? null : value)
@@ -114,6 +138,7 @@ export function createBackend(app: Hono, world: World) {
         app.on(method, route, context =>
           reply(context, async () => {
             const session = needsUser ? sessions.read(context.req.header('Authorization')) : undefined
+            if (session && !mayAsk(session.user, path)) refuse('无权访问管理后台')
             const sent = await readSent(context.req)
             return handler({ ...session, sent, request: context.req } as UserCall<never>)
           }),

@@ -157,6 +157,17 @@ test.each([
   }
 })
 
+test.each([
+  '/out-repair/api/back/trail/query/trails/7001?trailDate=2026-03-04',
+  '/repair/api/app/back/repairOrder/query/page',
+  '/system-backstage/api/company/query/page',
+  '/system-backstage/api/app/parks/query/list',
+])('only an operator may ask %s', async path => {
+  expect(await call(await signIn(demoPhones.company), path)).toMatchObject({ code: '030001', data: null })
+  expect((await call(await signIn(demoPhones.lightweight), path)).code).toBe('030001')
+  expect((await call(await signIn(demoPhones.admin, 'admin'), path)).code).toBe('000000')
+})
+
 test('an approval is for approvers, and changes document, to-dos, history and messages together', async () => {
   const manager = await signIn(demoPhones.company)
   const worker = await signIn('13800000103')

@@ -2,7 +2,6 @@ import { html, raw } from 'hono/html'
 import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { htmlPage } from '../htmlPage'
-import { refuse } from '../envelope'
 
 const places = ['入口', '货架区', '收发货区']
 const accessToken = 'at.sandbox'
@@ -41,9 +40,7 @@ export function cameras({ app, world, serve }: Backend) {
     })),
   )
 
-  serve(api.getVideoToken, ({ user }) =>
-    user.system === 'admin' ? { accessToken } : refuse('无权查看仓库监控'),
-  )
+  serve(api.getVideoToken, () => ({ accessToken }))
   serve(api.getQueryCamerasAll, () => known)
 
   app.get('/camera-player/', context => {

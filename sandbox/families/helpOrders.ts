@@ -4,7 +4,7 @@ import { helpStateMap } from '@/common/constant/assist'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { handOn } from '../decisions'
-import { missing, paged, refuse } from '../envelope'
+import { missing, paged } from '../envelope'
 import {
   auditHelp,
   cancelHelp,
@@ -21,27 +21,23 @@ import type { User } from '../world'
 
 /** Repair teams ask the park's operators for help. */
 export function helpOrders({ world, serve, control }: Backend) {
-  function find(user: User, id: unknown) {
-    if (user.system !== 'admin') refuse('无权查看协助单')
-    return world.helpOrders.find(order => order.id === Number(id)) ?? missing('协助单')
-  }
+  const find = (id: unknown) => world.helpOrders.find(order => order.id === Number(id)) ?? missing('协助单')
 
-  serve(api.queryAssistList, ({ user, sent }) => {
-    if (user.system !== 'admin') refuse('无权查看协助单')
+  serve(api.queryAssistList, ({ sent }) => {
     const found = world.helpOrders.filter(({ state }) => !sent.state || state === Number(sent.state))
     return paged(
       found.map(order => helpView(world, order)),
       { current: sent.page, size: sent.limit },
     )
   })
-  serve(api.assistDetail, ({ user, sent }) => helpView(world, find(user, sent.id)))
-  serve(api.assistInfo, ({ user, sent }) => {
-    const { handling, assistants } = find(user, sent.orderHelpId)
+  serve(api.assistDetail, ({ sent }) => helpView(world, find(sent.id)))
+  serve(api.assistInfo, ({ sent }) => {
+    const { handling, assistants } = find(sent.orderHelpId)
     return { num: -1, ...handling, helpUser: assistants, outRepairManInfoVOS: assistants }
   })
 
   const act = (user: User, id: unknown, run: (order: HelpOrder) => void) => {
-    const order = find(user, id)
+    const order = find(id)
     handOn(world, user, () => run(order))
   }
   serve(api.assistVia, ({ user, sent: { orderHelpId, ...answer } }) =>

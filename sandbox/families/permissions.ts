@@ -74,9 +74,7 @@ export function permissions({ world, serve }: Backend) {
       '/app/index',
     ),
   )
-  serve(api.getAuthorizationInfo, ({ user }) =>
-    user.system === 'admin' ? resources(adminResources, '/app') : refuse('无权访问管理后台'),
-  )
+  serve(api.getAuthorizationInfo, () => resources(adminResources, '/app'))
   serve(api.getDashboardResource, ({ user, sent }) => {
     checkCompany(user, sent.tenantId)
     return Object.entries(boardItems).map(([boardItemCode, boardItemName]) => ({

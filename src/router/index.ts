@@ -1,7 +1,7 @@
 export { documentPage } from './documents'
 export { goToConversation } from './goToConversation'
 export { navigateHelper, type RouteKey, type QueryParams } from './navigateHelper'
-export { pageTable } from './pageTable'
+export { pageTable, type Visitor } from './pageTable'
 export { returnTo } from './returnTo'
 export { tabPages } from './tabs'
 export { agreementPages, navToPrivacyAgreement, navToUserPrivacy, openWebsite } from './website'

@@ -1,4 +1,4 @@
-import type { pageTable } from './pageTable'
+import type { pageTable, Role } from './pageTable'
 
 /** The pages reached by switching tabs, of all roles; a badge names its page by the position here. */
 export const tabPages = [
@@ -32,7 +32,7 @@ const mine = { text: '个人中心', icon: 'other/mine' }
 const message: Tab = { ...notice, pagePath: '/pages/notice/message/index', count: 'unReadMesgCount' }
 
 /** The tabs of each role, the first one its home. */
-export const tabSets = {
+export const tabSets: Readonly<Record<Role, readonly Tab[]>> = {
   companyUser: [
     { ...home, pagePath: '/pages/index/home/index', isDot: true },
     { text: '数据中心', icon: 'other/statistics', pagePath: '/pages/statistics/summary' },
@@ -51,4 +51,4 @@ export const tabSets = {
     { ...notice, pagePath: '/pages/admin/notice/index', count: 'unReadAdminMesgCount' },
     { ...mine, pagePath: '/pages/admin/user/mine/mine', count: 'adminApproveCount', isDot: true },
   ],
-} satisfies Record<string, Tab[]>
+}

@@ -62,6 +62,19 @@ it('leads nobody who has not signed in to a page of somebody else, nor away from
   expect(openPaths()).toEqual([login, registerTip])
 })
 
+it.each<[Role, string]>([
+  ['companyUser', navigateHelper.adminOutRepairList],
+  ['companyUser', navigateHelper.quicklyDeviceList],
+  ['privateUser', navigateHelper.historyLocation],
+  ['privateUser', navigateHelper.repairList],
+  ['admin', navigateHelper.message],
+])('keeps a %s from %s', (role, page) => {
+  start(role, token)
+  reLaunch(navigateHelper.setting)
+  navigateTo(page)
+  expect(openPaths()).toEqual([navigateHelper.setting])
+})
+
 it.each<Role>(['companyUser', 'privateUser', 'admin'])(
   'lets a %s with a temporary password do nothing but change it',
   role => {

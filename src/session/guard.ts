@@ -1,55 +1,47 @@
 import { storage } from '@/platform/storage'
-import { navigateHelper } from '@/router'
+import { navigateHelper, pageTable, type RouteKey, type Visitor } from '@/router'
 import type { Guard } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { homeMap } from './homes'
 
 const homePages = Object.values(homeMap).map(key => navigateHelper[key])
 
-const { changePassword, login, update, upgradePopup } = navigateHelper
+/** Where everybody begins, and is sent from what isn't for him. */
+const starts = { ...homeMap, stranger: 'login', newcomer: 'changePassword' } as const
 
-/** What a user with a temporary password may open. */
-const openWithTemporaryPassword = [changePassword, update, upgradePopup]
+const visitorsOf = new Map(pageTable.map(({ path, for: visitors }) => [`/${path}`, visitors]))
+const isFor = (path: string, visitor: Visitor) => visitorsOf.get(path)?.includes(visitor) ?? false
 
-/** What anybody may open. */
-const openToAll = [
-  login,
-  navigateHelper.loginOld,
-  navigateHelper.registerTip,
-  navigateHelper.quicklyRegister,
-  navigateHelper.trialRegister,
-  '/pages/newLogin/resetPassword/resetPassword',
-  navigateHelper.webViewPage,
-  update,
-  upgradePopup,
-]
+/** Whether a page is for the person. Where it isn't, nothing that he sees leads there. */
+export const mayOpen = (page: RouteKey) => isFor(navigateHelper[page], useLoginStore().appLoginType)
 
 /**
- * Asks for a sign-in, and for the change of a temporary password. Sends signed-in users past the sign-in page, opened
- * notifications to the messages, and roles to their own home.
+ * Opens a page only to those whom it is for. Sends signed-in users past the sign-in page, opened notifications to the
+ * messages, and roles to their own home.
  */
 export const guard: Guard = (to, from) => {
-  const { appLoginType: role = 'companyUser', tabBarList, userInfo } = useLoginStore()
+  const { appLoginType: role, tabBarList, userInfo } = useLoginStore()
   const isSignedIn = Boolean(storage.get('accessToken'))
+  const user = userInfo.resetFlag ? 'newcomer' : role
+  const visitor = isSignedIn ? user : 'stranger'
+  const start = navigateHelper[starts[visitor]]
+  const isHome = homePages.includes(to.path)
 
-  const hasFullAccess = isSignedIn && !userInfo.resetFlag
-  const openPages = isSignedIn ? openWithTemporaryPassword : openToAll
-  if (!hasFullAccess && !openPages.includes(to.path)) {
-    // What is being typed there stays.
-    if (from && openPages.includes(from.path)) return false
-    return isSignedIn ? changePassword : login
+  if (!isFor(to.path, visitor)) {
+    // What is being read or typed there stays.
+    return !isHome && from && isFor(from.path, visitor) ? false : start
   }
 
-  if (isSignedIn && to.path === login) return navigateHelper[homeMap[role]]
+  if (isSignedIn && to.path === navigateHelper.login) return start
 
   if (storage.get('handleMsg')) {
     storage.remove('handleMsg')
     return role === 'admin' ? navigateHelper.adminNewMessage : navigateHelper.message
   }
 
-  if (homePages.includes(to.path)) {
+  if (isHome) {
     const isTab = tabBarList.some(tab => tab.pagePath === to.path)
-    return !tabBarList.length || isTab ? undefined : tabBarList[0]!.pagePath
+    return isTab ? undefined : tabBarList[0]?.pagePath
   }
 
   // Only the page that is already on top, opened with the same query, stays as it is.

@@ -77,8 +77,8 @@ it.each<[string, Partial<InboxMessage>, string, Record<string, string>]>([
   expect(topPage.value).toMatchObject({ path, query })
 })
 
-it.each(['router', 'constructor', 'noSuchPage', undefined])(
-  'a message for the unknown page "%s" stays and shows all of its text',
+it.each(['router', 'constructor', 'noSuchPage', 'purchaseOrderDetail', undefined])(
+  'a message for the page "%s", which is unknown or not for the reader, stays and shows all of its text',
   async appRoute => {
     const { view } = await open(messageCentre, navigateHelper.message, [message({ appRoute })])
     await view.get('.message-card').trigger('click')

@@ -2,6 +2,7 @@ import type { ById, Id, InboxMessage, MessageFilter, PageResult, Paging } from '
 import type { Header } from '@/common/api/http'
 import { navigateHelper, type QueryParams, type RouteKey } from '@/router'
 import { navigateTo } from '@/runtime'
+import { mayOpen } from '@/session/guard'
 import type { SystemType } from '@/store/modules/loginStore'
 import { announcements } from './announcements'
 
@@ -54,8 +55,7 @@ export function openSubject(box: MessageBoxTable, message: InboxMessage) {
     announcements[box.system].open(message.sourceBillId)
     return true
   }
-  // The backend names the page, and may name one that only another version has.
-  const path: unknown = navigateHelper[message.appRoute as RouteKey]
-  if (typeof path !== 'string') return false
-  return navigateTo(navigateHelper.router(path, box.pageQuery(message)))
+  // The backend names the page, and may name one that only another version or another role has.
+  const page = message.appRoute as RouteKey
+  return mayOpen(page) && navigateTo(navigateHelper.router(navigateHelper[page], box.pageQuery(message)))
 }
