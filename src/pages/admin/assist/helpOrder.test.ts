@@ -4,9 +4,10 @@ import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
-import { getPages } from '@/runtime'
+import { getPages, navigateBack, navigateTo } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import detail from './detail.vue'
+import list from './index.vue'
 // The tabs load when they are opened, which takes a while the first time.
 import './modules/ApprovalForm.vue'
 import './modules/AssistInfo.vue'
@@ -98,4 +99,30 @@ it('shows where the order stands when a colleague has confirmed it first', async
   given['/query/info/7'] = { orderHelpId: 7, state: 802 }
   await tap('协助确认')
   await finds('待处理')
+})
+
+it('lists all orders about a repair, and as many as before when the operator comes back', async () => {
+  class ImmediateObserver {
+    constructor(private tell: (entries: object[]) => void) {}
+    observe = () => this.tell([{ isIntersecting: true }])
+    disconnect() {}
+  }
+  vi.stubGlobal('IntersectionObserver', ImmediateObserver)
+  const orders = Array.from({ length: 12 }, (_, index) => ({
+    id: 8001,
+    orderHelpId: index,
+    helpNumber: `XZ${index}`,
+  }))
+  const requests = startTestBackend({
+    '/query/page/1/10': { current: 1, records: orders.slice(0, 10) },
+    '/query/page/2/10': { current: 2, records: orders.slice(10) },
+    '/query/page/1/20': { current: 1, records: orders },
+  })
+  const { view } = await openTestPage(list, navigateHelper.adminAssistList)
+  const showsAll = () => vi.waitFor(() => expect(view.findAll('.item')).toHaveLength(12))
+  await showsAll()
+  navigateTo(navigateHelper.feedback)
+  navigateBack()
+  await vi.waitFor(() => expect(requests).toHaveLength(3))
+  await showsAll()
 })
