@@ -15,8 +15,10 @@ export function toCents(yuan: Yuan, count: string | number = 1) {
 /** An amount in yuan as the backend takes it. */
 export const fromCents = (cents: number) => (cents / 100).toFixed(2)
 
-/** An amount, or that of so many pieces, as people read it; "-" for what is none. */
-export const showYuan = (yuan: Yuan, count?: string | number) =>
+/** An amount as people read it, "-" for what is none. The price of a small part may have fractions of a cent. */
+export const showYuan = (yuan: Yuan) =>
   yuan === undefined || yuan === null || yuan === '' || Number.isNaN(Number(yuan))
     ? '-'
-    : `￥${fromCents(toCents(yuan, count))}`
+    : `￥${Number(yuan)
+        .toFixed(4)
+        .replace(/0{1,2}$/, '')}`
