@@ -108,7 +108,7 @@ test('shows and saves an own picture that still waits to be sent', async ({ page
     route.fulfill({ body: Buffer.from(files.get(route.request().url().split('/').at(-1)!)!, 'base64') }),
   )
   await signInByHand(page, demoPhones.company)
-  await button(page, '消息中心').tap()
+  await page.getByRole('navigation').getByText('消息中心').tap()
   await tab(page, /对话消息/).tap()
   await openChat(page, '戈向阳')
   await control(page, 'chat/cut')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { colleague, control, expect, test } from './journey'
-import { addPhoto, back, button, card, pauseAndReload, speak, title, typeCode } from './screen'
+import { addPhoto, back, button, card, pauseAndReload, speak, tab, title, typeCode } from './screen'
 
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
@@ -104,7 +104,8 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
   // He has heard that the order is his, that it had failed, and that it is accepted.
   await repairman.goto('/')
   await expect(tasks(repairman, '内部维修', String(repairs))).toBeVisible()
-  await expect(repairman.getByRole('navigation')).toContainText('3 消息中心')
+  await repairman.getByRole('navigation').getByText('消息中心').tap()
+  await expect(tab(repairman, /业务通知/)).toHaveText('业务通知3')
 })
 
 test('a repairman clocks in at the machine, gets help, and hands on what he can not finish', async ({
