@@ -1,4 +1,4 @@
-import { control, expect, openUserCentre, test } from './journey'
+import { colleague, control, demoPhones, expect, openUserCentre, test } from './journey'
 import {
   back,
   button,
@@ -52,6 +52,43 @@ test('a worker fills his carts in two stores, and sends the one that he needs to
   await cards(page).first().tap()
   await expect(title(page)).toHaveText('出库单详情')
   await expect(card(page, name)).toContainText(/出库数量：\s*2/)
+})
+
+test('two people want the last bearings, and the second one asks for what is left', async ({
+  page,
+  browser,
+}) => {
+  const other = await colleague(browser, demoPhones.company)
+  const sheetOf = (phone: typeof page) => phone.locator('.bottom-sheet')
+  async function choose(phone: typeof page, count: number) {
+    await openAddress(phone, '/pages/user/spare-part-inventory/stock-out')
+    await card(phone, '6205-2RS').getByRole('spinbutton').tap()
+    await phone.keyboard.type(String(count))
+    await button(phone, '去领用').tap()
+    await phone.getByPlaceholder('请输入领用原因').fill('换轴承')
+  }
+  await choose(page, 10)
+  await other.goto('/')
+  await choose(other, 70)
+  await tap(button(other, '提交'), other.getByText('出库备件成功'))
+
+  await button(page, '提交').tap()
+  await expect(sheetOf(page)).toContainText(/库存：\s*6/)
+  await button(page, '提交').tap()
+  await expect(page.getByText('深沟球轴承 6205-2RS 只剩6件')).toBeVisible()
+  const count = sheetOf(page).getByRole('spinbutton')
+  await expect(count).toHaveValue('10')
+  await sheetOf(page).getByRole('button', { name: '减少' }).tap()
+  await expect(count).toHaveValue('6')
+
+  await count.tap()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Backspace')
+  await expect(count).toHaveValue('')
+  await page.keyboard.type('4')
+  await tap(button(page, '提交'), page.getByText('出库备件成功'))
+  await openAddress(page, '/pages/user/inventory-log/index')
+  await expect(cards(page).first()).toContainText('深沟球轴承×4')
 })
 
 test('a request for three spares comes back with a remark, is mended and sent again', async ({ page }) => {

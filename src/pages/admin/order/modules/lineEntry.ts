@@ -3,6 +3,7 @@ import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
 import { toCents } from '@/common/utils'
 import { bringBack } from '@/components/form/bringBack'
 import { dropLineDraft, keepLineDraft, readLineDraft } from '@/components/purchase/lineDrafts'
+import { toUnitPrice } from '@/components/purchase/spareLines'
 
 /** How a line is bought, as it is typed. */
 export interface LineEntry {
@@ -55,6 +56,8 @@ export function openEntry(line: PurchaseItem): LineEntry {
   const entry = { ...readEntry(line) }
   const { basis, ...draft } = readLineDraft(line.id)
   if (!basis) return entry
+  // The phone may have reloaded the page before the field was left.
+  if (draft.truePrice) draft.truePrice = toUnitPrice(draft.truePrice)
   const found = JSON.parse(basis)
   if (offerOf(found) === offerOf(entry)) bringBack(draft, found, entry, true, false)
   else dropLineDraft(line.id)
