@@ -1,5 +1,4 @@
 import * as api from '@/common/api'
-import { loadShippingAddresses } from '@/components/address/loadShippingAddresses'
 import { storage } from '@/platform/storage'
 import { useCartStore } from '@/store/modules/cartStore'
 
@@ -61,15 +60,12 @@ export async function loadCart(keepsTicks?: boolean) {
 let session: string | undefined
 let loading: Promise<unknown> = Promise.resolve()
 
-/**
- * Loads the cart and the addresses, which all pages of the mall share, with the first of them that opens; the mall's home
- * page loads them `afresh`.
- */
+/** Loads the cart, which all pages of the mall share, with the first of them that opens; its home page does it `afresh`. */
 export function enterMall(afresh = false) {
   const token = storage.get<string>('accessToken')
   if (!afresh && session === token) return loading
   session = token
-  loading = Promise.all([loadCart(!afresh), loadShippingAddresses()]).catch(error => {
+  loading = loadCart(!afresh).catch(error => {
     session = undefined
     throw error
   })

@@ -6,7 +6,7 @@ import newInHouse from '@/pages/index/repair/newrepair/new-repair.vue'
 import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
 import repair from '@/pages/repair/index.vue'
 import { answerPage } from '@/router'
-import { goBack, topPage } from '@/runtime'
+import { feedback, goBack, topPage } from '@/runtime'
 import { useSentRequest } from './useSentRequest'
 
 enableAutoUnmount(afterEach)
@@ -20,6 +20,22 @@ it('asks again for the device of a request when it could not be looked up', asyn
   answers['/12'] = { id: 3, assetId: 12, deviceName: '立式加工中心', assetNumber: 'LL-004' }
   await tap('加载失败，点击重试')
   expect(view.get('.device-choose').text()).toContain('设备名称：立式加工中心设备编号：LL-004')
+})
+
+it('asks nobody to add an address that is on its way or has got lost', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answers: Record<string, unknown> = { '/destination/query/list': refusal, quickRepairFlag: 1 }
+  startTestBackend(answers)
+  const { view, tap } = await openTestPage(repair, '/pages/repair/index?repServType=2')
+  const card = () => view.get('.address-card').text()
+  expect(card()).toBe('加载失败，点击重试')
+  await tap('立刻发布')
+  expect(feedback.toast?.text).not.toBe('请选择报修地址')
+  answers['/destination/query/list'] = [
+    { destinationId: 1, name: '江苏省', customName: '澄湖路18号', isDefault: 1 },
+  ]
+  await tap('加载失败，点击重试')
+  expect(card()).toContain('澄湖路18号')
 })
 
 it('lets a company name the type of a machine that has no record', async () => {

@@ -1,6 +1,7 @@
-import { computed, shallowRef } from 'vue'
+import { computed, reactive } from 'vue'
 import { getAddrList, quiet, type Id, type RepairAddress } from '@/common/api'
 import { timeFormat } from '@/common/help'
+import { usePageData } from '@/components/list/usePageData'
 import { onPageShow } from '@/runtime'
 
 /** What a person says of when and where a repairman is to come, as a form holds it. */
@@ -23,25 +24,23 @@ export function findAddress(visit: Visit, addresses: readonly Address[]): Addres
 
 /** Where a visit leads. The page waits for none of it, and nothing of it is an entry to be kept. */
 export function useVisitAddress(visit: Visit) {
-  const addresses = shallowRef<readonly Address[]>([])
-  let latest: unknown
+  const addresses = usePageData<readonly Address[]>(async () => (await getAddrList({}, quiet)) ?? [])
+  onPageShow(() => void addresses.reload())
 
-  async function refresh() {
-    const thisOne = (latest = {})
-    const answer = await getAddrList({}, quiet)
-    if (thisOne === latest) addresses.value = answer ?? []
-  }
-  onPageShow(() => void refresh().catch(() => {}))
-
-  /** Takes an empty one when the chosen address has been deleted. */
-  function chooseAddress(chosen: Address) {
-    latest = chosen
-    addresses.value = [chosen]
-    visit.destinationId = chosen.destinationId ?? ''
-  }
-
-  return { address: computed(() => findAddress(visit, addresses.value)), chooseAddress }
+  return reactive({
+    addresses,
+    address: computed(() => findAddress(visit, addresses.data ?? [])),
+    /** Takes an empty one when the chosen address has been deleted. */
+    choose(chosen: Address) {
+      visit.destinationId = chosen.destinationId ?? ''
+      // What was asked for before doesn't know it.
+      void addresses.restart()
+      if (chosen.destinationId) addresses.data = [chosen]
+    },
+  })
 }
+
+export type VisitAddress = ReturnType<typeof useVisitAddress>
 
 /** The value is the number of hours. */
 export const arrivals = [

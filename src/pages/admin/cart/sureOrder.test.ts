@@ -3,7 +3,6 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { toPreOrder } from '@/components/mall/preOrder'
-import { useCartStore } from '@/store/modules/cartStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import SureOrder from './sure-order.vue'
 
@@ -19,10 +18,10 @@ it.each([
   const requests = startTestBackend({
     '/cart/query/list': [{ ...goods, cartId: 1, purchaseNumber: 3, checked: true, commodityInfo: today }],
     '/info/query/remote/4/A1': today,
+    '/destination/query/list': [{ destinationId: 7, name: '常州市' }],
     '/orderSubmit/preCheck': [{ extSkuId: 'A1', canPurchase: true }],
   })
   useLoginStore().btnPermission = { 341: { id: 341 } }
-  useCartStore().setReceiptInfo({ destinationId: 7, name: '常州市' })
   const chosen = { ...goods, price: 10, nakedPrice: 9, purchaseNumber: 3, itemPrice: 30 }
   const address = `/pages/admin/cart/sure-order${query}`
   const { view, tap } = await openTestPage(SureOrder, address, {}, [toPreOrder(goods, [chosen])])
