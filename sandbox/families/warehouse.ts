@@ -17,14 +17,15 @@ import {
   decideMove,
   documentView,
   findSpares,
+  goodsOf,
   lineView,
   requestMove,
   scanAll,
   spareView,
+  stockLine,
   stockSources,
   stockState,
   withdrawMove,
-  type LineRequest,
   type Scanned,
   type WarehouseDocument,
 } from '../world/warehouse'
@@ -203,10 +204,7 @@ export function warehouse({ world, control, serve }: Backend) {
         applicant: user,
         reason: sent.reason,
         order: findOrder(sent.repairOrderId),
-        lines: sent.recordFromList.map(({ productId, num }) => ({
-          spare: findSpare(productId),
-          num: Number(num),
-        })),
+        lines: sent.recordFromList.map(({ productId, num }) => stockLine(findSpare(productId), Number(num))),
       }),
     )
   })
@@ -222,15 +220,10 @@ export function warehouse({ world, control, serve }: Backend) {
         order: findOrder(sent.repairOrderId),
         purchaseId: Number(sent.purchaseId) || undefined,
         photo: { path, pathName, pathType },
-        lines: recordFromList.map(
-          ({ productId, productName, productModel, productBrand, num, locationId }): LineRequest => ({
-            spare: productId ? findSpare(productId) : undefined,
-            productName,
-            productModel,
-            productBrand,
-            num: Number(num),
-            locationId,
-          }),
+        lines: recordFromList.map(part =>
+          part.productId
+            ? stockLine(findSpare(part.productId), Number(part.num))
+            : { ...goodsOf(part), num: Number(part.num), locationId: part.locationId },
         ),
       }),
     )

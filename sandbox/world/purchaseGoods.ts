@@ -15,7 +15,16 @@ import {
 } from './purchases'
 import { now } from './time'
 import type { User } from './users'
-import { requestMove, stockSources, stockState, type Stores, type WarehouseDocument } from './warehouse'
+import {
+  goodsOf,
+  requestMove,
+  stockLine,
+  stockSources,
+  stockState,
+  type Goods,
+  type Stores,
+  type WarehouseDocument,
+} from './warehouse'
 
 /* What has been ordered: on its way, into a warehouse or straight to the customer. */
 
@@ -77,6 +86,15 @@ export const canReceive = (purchase: Purchase) =>
 /** What can still be received. */
 export const receivableLines = (purchase: Purchase) => purchase.lines.filter(({ stored }) => !stored)
 
+/** What a purchase says of a spare, in the words of the warehouse. */
+const boughtGoods = (line: PurchaseLine): Goods => ({
+  productName: line.productName,
+  productModel: line.productModel,
+  productBrand: line.brand,
+  categoryId: line.deviceTypeId,
+  path: line.picFiles?.[0]?.viewPath,
+})
+
 type Receipt = Omit<api.ReceiptConfirmation, 'purchaseId' | 'warehouseName'> & { time?: string }
 
 /** Files what has arrived into a warehouse, whose keepers then have to take it in. */
@@ -111,36 +129,19 @@ export function receivePurchase(market: Market, purchase: Purchase, user: User, 
     purchaseId: purchase.purchaseId,
     photo: { path: image, pathName: fileName, pathType: fileName.split('.').at(-1) },
     time,
-    lines: chosen.map(({ line, productId }) => {
-      const {
-        productName,
-        productModel,
-        brand,
-        deviceTypeId,
-        picFiles,
-        stockNum,
-        truePrice,
-        taxRate,
-        invoiceType,
-      } = line
-      return {
-        spare: market.storedSpares.find(
-          spare => spare.warehouse === warehouse && spare.productId === Number(productId),
-        ),
-        productName,
-        productModel,
-        productBrand: brand,
-        categoryId: deviceTypeId,
-        path: picFiles?.[0]?.viewPath,
-        num: stockNum,
-        cost: {
-          purchasePrice: Number(truePrice),
-          taxRate,
-          invoiceType: Number(invoiceType ?? 1),
-          purchaseId: purchase.purchaseId,
-        },
-      }
-    }),
+    lines: chosen.map(({ line, productId }) => ({
+      ...boughtGoods(line),
+      spare: market.storedSpares.find(
+        spare => spare.warehouse === warehouse && spare.productId === Number(productId),
+      ),
+      num: line.stockNum,
+      cost: {
+        purchasePrice: Number(line.truePrice),
+        taxRate: line.taxRate,
+        invoiceType: Number(line.invoiceType ?? 1),
+        purchaseId: purchase.purchaseId,
+      },
+    })),
   })
   for (const [index, { line }] of chosen.entries()) line.stored = document.lines[index]
   purchase.warehouse = warehouse
@@ -170,7 +171,7 @@ export function followStock(market: Market, document: WarehouseDocument, time = 
       order: repair,
       purchaseId: purchase.purchaseId,
       time,
-      lines: lines.map(({ spare, num }) => ({ spare: spare!, num })),
+      lines: lines.map(({ spare, num }) => stockLine(spare!, num)),
     })
   const isOpen = stockDocumentsOf(market, purchase).some(
     one => one.state === stockState.pending || one.state === stockState.waiting,
@@ -190,11 +191,7 @@ export function issuePurchase(market: Market, purchase: Purchase, user: User, re
       applicant: user,
       order: purchase.order,
       purchaseId: purchase.purchaseId,
-      lines: returned.map(({ productName, productModel, stockNum }) => ({
-        productName,
-        productModel,
-        num: Number(stockNum),
-      })),
+      lines: returned.map(part => ({ ...goodsOf(part), num: Number(part.stockNum) })),
     })
   purchase.isUsed = true
   if (purchase.state === state.arrived) moveTo(purchase, state.done, now())

@@ -53,16 +53,24 @@ export interface StoredSpare extends Omit<
   pieceCount: number
 }
 
-interface WarehouseLine {
+type Told = api.StockGoods & Pick<api.WarehouseSpare, 'categoryId'>
+/** What is said of a spare, in full: one field forgotten is a type error. */
+export type Goods = { [Field in keyof Required<Told>]: Told[Field] }
+
+/** What a record says of its spare, without the rest that it holds. */
+export const goodsOf = ({ productName, productModel, productBrand, categoryId, path }: Told): Goods => ({
+  productName,
+  productModel,
+  productBrand,
+  categoryId,
+  path,
+})
+
+interface WarehouseLine extends Goods {
   recordId: number
   /** Missing on the way in while the warehouse doesn't know the spare yet. */
   spare?: StoredSpare
-  productName: string
-  productModel?: string
-  productBrand?: string
-  categoryId?: api.Id
   num: number
-  path?: string
   /** Where a recycled part without an entry is to lie. */
   locationId?: api.Id
   cost?: Cost
@@ -162,8 +170,10 @@ export function addSpare(
   return entry
 }
 
-export type LineRequest = Omit<WarehouseLine, 'recordId' | 'pieces' | 'productName'> &
-  ({ productName: string } | { spare: StoredSpare })
+export type LineRequest = Omit<WarehouseLine, 'recordId' | 'pieces'>
+
+/** Asks for a spare that the library knows. */
+export const stockLine = (spare: StoredSpare, num: number): LineRequest => ({ ...goodsOf(spare), spare, num })
 
 type MoveRequest = Pick<
   WarehouseDocument,
@@ -193,19 +203,7 @@ export function requestMove(stores: Stores, request: MoveRequest): WarehouseDocu
     tenantId: request.tenantId ?? order?.tenantId ?? applicant.tenantId,
     applicationTime: time,
     version,
-    lines: lines.map((line, index) => ({
-      // What the library knows of the spare, it needs not be told.
-      ...(line.spare && {
-        productName: line.spare.productName,
-        productModel: line.spare.productModel,
-        productBrand: line.spare.productBrand,
-        categoryId: line.spare.categoryId,
-        path: line.spare.path,
-      }),
-      ...(line as LineRequest & { productName: string }),
-      recordId: id * 100 + index + 1,
-      pieces: [],
-    })),
+    lines: lines.map((line, index) => ({ ...line, recordId: id * 100 + index + 1, pieces: [] })),
   }
   stores.warehouseDocuments.push(document)
   startFlow(stores.flows, {
@@ -244,14 +242,11 @@ function bringIn(
   const { warehouse, applicant } = document
   const locationId = scan.locationId ?? line.locationId
   line.spare ??= addSpare(stores, {
-    productName: line.productName,
-    productModel: line.productModel,
-    productBrand: line.productBrand,
+    ...goodsOf(line),
     categoryId: String(line.categoryId || categoryNamed('其它').id),
     warehouse,
     locationId,
     locationName: locationPath(warehouse.locations, locationId),
-    path: line.path,
     bottomLimit: -1,
     topLimit: -1,
     isPrint: 0,
@@ -365,18 +360,15 @@ export function documentView(stores: Stores, document: WarehouseDocument): api.S
 }
 
 export const lineView = ({ warehouse }: WarehouseDocument, line: WarehouseLine): api.StockRecord => {
-  const { recordId, spare, productName, productModel, productBrand, num, path, locationId } = line
+  const { recordId, spare, productName, num, path, locationId } = line
   return {
+    ...goodsOf(line),
     recordId,
     productCode: spare?.productCode,
     productId: spare?.productId,
-    productName,
-    productModel,
-    productBrand,
     num,
     locationName: spare?.locationName ?? locationPath(warehouse.locations, locationId),
     warehouseName: warehouse.warehouseName,
-    path,
     pathName: path && `${productName}.svg`,
     state: spare ? 0 : 1,
     isPrint: spare?.isPrint,

@@ -14,6 +14,7 @@ import {
   locationPath,
   requestMove,
   scanAll,
+  stockLine,
   stockSources,
   type Stores,
   type StoredSpare,
@@ -225,13 +226,12 @@ export function seedWarehouse(users: User[], flows: Flow[]): Stores {
 
   const keeper = warehouses[0].keepers[0]
   const linesOf = (warehouse: Warehouse, parts: Record<string, number>) =>
-    Object.entries(parts).map(([name, num]) => ({
-      spare: stores.storedSpares.find(
-        spare =>
-          spare.warehouse === warehouse && spare.productName === name && freePieces(stores, spare) >= num,
-      )!,
-      num,
-    }))
+    Object.entries(parts).map(([name, num]) => {
+      const spare = stores.storedSpares.find(
+        one => one.warehouse === warehouse && one.productName === name && freePieces(stores, one) >= num,
+      )
+      return stockLine(spare!, num)
+    })
 
   function move([hours, phone, reason, parts, outcome, branchStore]: MoveSeed) {
     const warehouse = warehouses[branchStore ?? 0]

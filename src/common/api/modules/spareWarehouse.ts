@@ -44,21 +44,26 @@ export const fetchLocationTreeByWarehouseId = namedGet<LocationNode[], { warehou
 
 /* Spare parts */
 
-/** A spare part as one warehouse keeps it. */
-export interface WarehouseSpare {
-  productId: Id
-  /** Text of its bar code. */
-  productCode: string
+/** What is said of a spare part on its shelf, and of what is on its way there or comes from there. */
+export interface StockGoods {
   productName: string
   productModel?: string
   productBrand?: string
+  /** Its picture. */
+  path?: string
+}
+
+/** A spare part as one warehouse keeps it. */
+export interface WarehouseSpare extends StockGoods {
+  productId: Id
+  /** Text of its bar code. */
+  productCode: string
   categoryId?: Id
   productCategory?: string
   productSupplier?: string
   warehouseId?: Id
   warehouseName?: string
   locationName?: string
-  path?: string
   stockNum: number
   /** Pieces that are spoken for. */
   locksNum?: number
@@ -215,18 +220,14 @@ export const fetchStockRecordDetail = namedGet<StockDocument, StockDocumentRefer
 )
 
 /** A line of a stock document. */
-export interface StockRecord {
+export interface StockRecord extends StockGoods {
   recordId: Id
   /** Missing on a spare part that the warehouse does not know yet. */
   productCode?: string
   productId?: Id
-  productName: string
-  productModel?: string
-  productBrand?: string
   num: number
   locationName?: string
   warehouseName?: string
-  path?: string
   pathName?: string
   /** 1: a spare part that the warehouse does not know yet. */
   state: number
