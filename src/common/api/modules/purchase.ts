@@ -261,7 +261,7 @@ export interface PurchaseConfirmation {
   remarks: string
   destinationId?: Id
   urgency?: Id
-  products: PurchaseApplicationItem[]
+  products: Partial<PurchaseItem>[]
 }
 
 export const confirmPurchase = post<void, PurchaseConfirmation>('/commodity/api/purchase/confirm')

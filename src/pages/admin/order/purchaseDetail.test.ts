@@ -3,12 +3,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ApprovalFlowItem, PurchaseRequest } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import SpareTypeSelect from '@/components/purchase/SpareTypeSelect.vue'
 import { navigateHelper } from '@/router'
 import { useLoginStore } from '@/store/modules/loginStore'
 import PurchaseDetail from './detail.vue'
 // The page loads its tabs when they are opened: no test should have to wait for that.
 import './modules/ApprovalList.vue'
 import './modules/SpareInfo.vue'
+import './modules/SureForm.vue'
 import SureBill from './modules/sure-bill.vue'
 
 enableAutoUnmount(afterEach)
@@ -297,6 +299,58 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
         truePrice: 13.01,
       },
       { itemId: 5, purchaseWay: 2, extOrderId: 'M1', truePrice: '25.99' },
+    ],
+  })
+})
+
+it('confirms what the operator has changed and estimated, and leaves the rest of a spare alone', async () => {
+  const asked = { productName: '轴承', productModel: '6205', stockNum: 4, picFiles: [] }
+  const requests = startTestBackend({
+    '/query/detail/7': {
+      id: 7,
+      purchaseId: 70,
+      state: 8000,
+      confirmUser: [me],
+      products: [{ id: 71, ...asked, brand: '昆岭', fromProductId: 5, state: 8000 }],
+    },
+    '/destination/query/list': [{ destinationId: 3, name: '园区', isDefault: 1 }],
+  })
+  useLoginStore().setLoginInfo({ userInfo: { userId: me } })
+  const { view, tap } = await openTestPage(PurchaseDetail, `${navigateHelper.purchaseOrderDetail}?id=7`)
+  await settle()
+  const fill = (placeholder: string, text: string) =>
+    view.get(`[placeholder="${placeholder}"]`).setValue(text)
+  for (const choice of ['通过', '紧急'])
+    await view
+      .findAll('.van-radio')
+      .find(radio => radio.text() === choice)!
+      .trigger('click')
+  await tap('修改')
+  await fill('请输入数量', '2')
+  await tap('保存')
+  view.getComponent(SpareTypeSelect).vm.$emit('update:modelValue', 40)
+  view.getComponent(SpareTypeSelect).vm.$emit('update:name', '轴承-球轴承')
+  await fill('请输入预估单价', '18.50')
+  await fill('请输入建议渠道或链接', '原厂')
+  await tap('采购单确认')
+  await settle()
+
+  expect(requests.find(({ line }) => line.startsWith('POST') && line.endsWith('/confirm'))?.body).toEqual({
+    id: 7,
+    state: '1',
+    urgency: '2',
+    remarks: '',
+    destinationId: 3,
+    products: [
+      {
+        id: 71,
+        ...asked,
+        stockNum: 2,
+        deviceTypeId: 40,
+        deviceTypeName: '轴承-球轴承',
+        price: '18.50',
+        suggestion: '原厂',
+      },
     ],
   })
 })
