@@ -153,3 +153,33 @@ test("a draft is its writer's own, and keeps what he has said and chosen", async
   await repair.delete({ id })
   expect(await drafts()).not.toContain(id)
 })
+
+test('a second phone can do nothing more to an outside repair that has gone on', async () => {
+  await sandbox.signIn(demoPhones.lightweight)
+  const { records: orders } = await api.quicklyAllOrder({ size: 99 })
+  const find = (state: number) => api.queryOrderInfo(orders.find(order => order.state === state)!.id)
+
+  const { id, orderId = '', quotationInfos } = await find(703)
+  const [offer, other] = quotationInfos!
+  await api.assignLightOrder(other!.id)
+  const bargain = { orderId, quotationId: offer!.id, content: '500元' }
+  await expect(api.quicklyBargain(bargain)).rejects.toThrow('该订单已指派')
+
+  for (const move of ['start', 'finish']) await sandbox.control('out-repairs/move', { id, move })
+  await api.quicklyCancelOrder({ id, cancelReason: '不修了', otherCancelReason: '' })
+  await expect(api.acceptOutRepair({ id, checkStatus: 2 })).rejects.toThrow('该订单已取消')
+  expect((await api.queryOrderInfo(id)).billInfos!.base).toMatchObject({ state: 99 })
+
+  const rated = (await find(712)).orderId!
+  const rating = {
+    orderId: rated,
+    attitude: 5,
+    quality: 5,
+    efficiency: 5,
+    comment: '',
+    tagIds: [],
+    picFiles: [],
+  }
+  await api.lightweightRate(rating)
+  await expect(api.lightweightRate({ ...rating, attitude: 1 })).rejects.toThrow('该订单已评价')
+})

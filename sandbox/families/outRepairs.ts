@@ -28,6 +28,7 @@ import {
   decideSuccessor,
   ended,
   finishWork,
+  mustBeIn,
   owedByCustomer,
   settleWork,
   startWork,
@@ -37,6 +38,7 @@ import {
   unpaidBills,
   type OutRepair,
 } from '../world/outRepairs'
+import { dropPurchase, purchaseState } from '../world/purchases'
 import { byTime, now } from '../world/time'
 import { maySee } from '../world/users'
 
@@ -227,9 +229,10 @@ export function outRepairs({ world, control, serve }: Backend) {
     )
   })
   serve(api.quicklyBargain, ({ user, sent }) => {
+    const order = find(user, sent.orderId, 'orderId')
+    mustBeIn(order, [state.wait_receive], '该订单已指派，请刷新')
     const quotation =
-      find(user, sent.orderId, 'orderId').quotations.find(one => one.id === Number(sent.quotationId)) ??
-      refuse('该报价已失效，请刷新')
+      order.quotations.find(one => one.id === Number(sent.quotationId)) ?? refuse('该报价已失效，请刷新')
     quotation.content = `已收到还价：${sent.content}`
   })
   serve(api.quicklyCancelOrder, ({ user, sent }) => {
@@ -237,16 +240,20 @@ export function outRepairs({ world, control, serve }: Backend) {
     if (order.orderType !== 2 || ![state.wait_receive, state.wait_check, ...atWork].includes(order.state))
       refuse('该订单不能取消，请刷新')
     cancelOrder(order, [sent.cancelReason, sent.otherCancelReason].filter(Boolean).join('，'))
+    // Its bills are closed: what was to be bought with the money isn't needed any more.
+    for (const purchase of world.purchases)
+      if (purchase.order === order && purchase.state === purchaseState.paying)
+        dropPurchase(purchase, '维修单已取消')
   })
   serve(api.acceptOutRepair, ({ user, sent }) => {
     const order = find(user, sent.id)
-    if (order.state !== state.wait_check) refuse('该单据已验收，请刷新')
+    mustBeIn(order, [state.wait_check], '该单据已验收，请刷新')
     if (order.principals.length && !order.principals.includes(user)) refuse('您不是该单据的验收人')
     settleWork(order, sent.checkStatus === 1, sent.remark)
   })
   serve(api.rectifyOutRepair, ({ user, sent }) => askForRectification(find(user, sent.id), sent.remark))
   serve(api.urgeOrder, ({ user, sent }) => {
-    if (!atWork.includes(find(user, sent.id).state)) refuse('该单据已处理，请刷新')
+    mustBeIn(find(user, sent.id), atWork)
   })
   serve(api.auditApplyHang, ({ user, sent }) =>
     decideBreak(find(user, sent.orderId, 'orderId'), user, sent.approveStatus === approveStatusEnu.approved),
@@ -259,8 +266,7 @@ export function outRepairs({ world, control, serve }: Backend) {
 
   /* Ratings */
 
-  const rate = ({ user, sent }: { user: User; sent: api.RateForm }) => {
-    const order = find(user, sent.orderId, 'orderId')
+  function rate(user: User, order: OutRepair, sent: api.RateForm) {
     const { attitude, quality, efficiency, comment, tagIds = [], picFiles } = sent
     const tags = evaluationTags.filter(({ id }) => tagIds.map(Number).includes(id))
     order.score = {
@@ -275,7 +281,12 @@ export function outRepairs({ world, control, serve }: Backend) {
       commentTime: now(),
     }
   }
-  serve([api.companyRate, api.companyRateEdit, api.lightweightRate], rate)
+  serve([api.companyRate, api.lightweightRate], ({ user, sent }) => {
+    const order = find(user, sent.orderId, 'orderId')
+    if (order.score) refuse('该订单已评价，请刷新')
+    rate(user, order, sent)
+  })
+  serve(api.companyRateEdit, ({ user, sent }) => rate(user, find(user, sent.orderId, 'orderId'), sent))
   serve(api.companyRateInfo, ({ user, sent }) => {
     const { score } = find(user, sent.orderId, 'orderId')
     if (!score) refuse('该单据还没有评价', codes.missing)

@@ -1,5 +1,5 @@
 import type * as api from '@/common/api'
-import { billStateMap, payments } from '@/common/constant/bill'
+import { billStateMap, billTypes, payments } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { refuse } from '../envelope'
 import { company } from './company'
@@ -141,7 +141,7 @@ export function createBill(id: number, type: number, items: BillItem[], createdT
     // The backend writes amounts as text.
     totalPrice: items.reduce((sum, { fee, number }) => sum + fee * number, 0).toFixed(2),
     otherFee: JSON.stringify({ billItem: items }),
-    content: '含上门与工时，更换的旧件留给客户。',
+    content: type === billTypes.spares ? '价格含税，付款后开始采购。' : '含上门与工时，更换的旧件留给客户。',
     supportedPaymentType: [3, 4, 6],
   }
 }
@@ -289,8 +289,13 @@ export function appoint(order: OutRepair, principals: User[], contact = order.re
   Object.assign(order, { principals, contact, state: state.wait_receive })
 }
 
+/** Nothing can be done any more with an order that has gone on to another state. */
+export function mustBeIn(order: OutRepair, states: readonly number[], otherwise = stale) {
+  if (!states.includes(order.state)) refuse(order.state === state.cancel ? '该订单已取消，请刷新' : otherwise)
+}
+
 export function takeOrder(order: OutRepair, repairer: PlatformRepairer) {
-  if (order.state !== state.wait_receive && order.state !== state.transferring) refuse('该订单已指派，请刷新')
+  mustBeIn(order, [state.wait_receive, state.transferring], '该订单已指派，请刷新')
   Object.assign(order, { repairer, repExpEndTime: hoursAgo(-24), state: state.wait_repair })
   note(order, 'taken')
 }
@@ -324,6 +329,7 @@ export function finishWork(order: OutRepair) {
 
 export function cancelOrder(order: OutRepair, cancelReason: string) {
   Object.assign(order, { state: state.cancel, cancelReason })
+  for (const bill of unpaidBills(order)) bill.state = billStateMap.codes.closed
   dropWishes(order)
   note(order, 'cancelled')
 }

@@ -281,14 +281,18 @@ export function returnToConfirmation(purchase: Purchase, rejectReason: string, t
   moveTo(purchase, state.confirming, time)
 }
 
+export function dropPurchase(purchase: Purchase, cancelReason: string, time = now()) {
+  purchase.told.cancelReason = cancelReason
+  for (const order of purchase.mallOrders) order.status = onlineStatusMap.codes.cancelled
+  moveTo(purchase, state.cancelled, time)
+}
+
 export function cancelPurchase(market: Market, purchase: Purchase, cancelReason: string, time = now()) {
   mustBe(purchase, state.waiting, state.auditing, state.refused)
   const flow = runningApproval(market, purchase)
   if (flow)
     Object.assign(flow, { approveStatus: approveStatusEnu.rejected, comments: '采购已取消', auditTime: time })
-  purchase.told.cancelReason = cancelReason
-  for (const order of purchase.mallOrders) order.status = onlineStatusMap.codes.cancelled
-  moveTo(purchase, state.cancelled, time)
+  dropPurchase(purchase, cancelReason, time)
 }
 
 /* Quotations */

@@ -185,6 +185,7 @@ export function startRepair(order: Repair, user: User, repExpEndTime: string) {
 export function askForHelp(order: Repair, user: User, reason: string) {
   mustWork(order, user, pending, running)
   if (order.helpReason) refuse('已提交协助申请')
+  if (order.hangReason) refuse('当前维修单有审批中的挂起审批，请于审批完成后申请')
   order.helpReason = reason
 }
 
@@ -194,6 +195,7 @@ export const isHangAsked = ({ hangReason, state }: Repair) => Boolean(hangReason
 export function askToHang(order: Repair, user: User, reason: string) {
   mustWork(order, user, pending, running)
   if (order.hangReason) refuse('您已提交过挂起申请，请耐心等待')
+  if (order.helpReason) refuse('当前维修单有审批中的协助审批，请于审批完成后申请')
   order.hangReason = reason
 }
 
