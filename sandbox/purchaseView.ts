@@ -17,7 +17,7 @@ import {
   type PurchaseLine,
 } from './world/purchases'
 import { categoryPath } from './world/spareCategories'
-import { contentOf, documentView } from './world/warehouse'
+import { contentOf, documentView, goodsOf } from './world/warehouse'
 
 /** How many hours a purchase may stay in a state. */
 const patience: Partial<Record<number, number>> = {
@@ -145,10 +145,10 @@ export function purchaseView(market: Market, purchase: Purchase, user: User): ap
       nickname,
       phone,
     })),
-    auditInstances: records.map(({ auditType = 1, approveStatus }) => ({
-      subBillType: auditType,
-      approveStatus,
-    })),
+    // Each approval as it stands now; what was refused before it lies behind it.
+    auditInstances: records
+      .filter(({ auditType }, index) => records.findIndex(one => one.auditType === auditType) === index)
+      .map(({ auditType = 1, approveStatus }) => ({ subBillType: auditType, approveStatus })),
   }
 }
 
@@ -170,10 +170,8 @@ export function sparesOf(market: Market, order: OutRepair): api.OutRepairProduct
     ...order.spares,
     productsBySystem: own.flatMap(purchase => purchase.lines.map(line => lineView(purchase, line))),
     productPageVoList: fromWarehouse.flatMap(({ lines, warehouse, state: step }) =>
-      lines.map(({ productName, productModel, productBrand, path, num }) => ({
-        productName,
-        productModel,
-        productBrand,
+      lines.map(({ num, path, ...line }) => ({
+        ...goodsOf(line),
         num,
         warehouseName: warehouse.warehouseName,
         state: step,

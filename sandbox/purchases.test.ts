@@ -38,7 +38,7 @@ test('a request of a company becomes an order, is received, and lies in the ware
   const confirmation = { id, state: '1', urgency: 2, remarks: '' }
   await expect(api.confirmPurchase({ ...confirmation, products: [] })).rejects.toThrow('请输入预估单价')
   expect(await purchase()).not.toHaveProperty('confirmName')
-  await api.confirmPurchase({ ...confirmation, products: (await lines()) as api.PurchaseItem[] })
+  await api.confirmPurchase({ ...confirmation, products: await lines() })
   const submission = { id, ccUserIds: [], fileArchives: [], paymentType: 1 }
   await expect(api.putAuditNew(submission)).rejects.toThrow()
   await api.putAuditNew({
@@ -104,6 +104,21 @@ test('a request of a company becomes an order, is received, and lies in the ware
     purchaseApplicationEndDate: '3000',
   })
   expect(past.records).toMatchObject([{ purchaseId, truePrice: 88.5 }])
+})
+
+test('an approval that was refused stands in the list as it is now, and the filter goes by that', async () => {
+  await signIn(demoPhones.admin)
+  const { records } = await api.fetchPurchaseList({ state: 8020, size: 99 })
+  const { id } = records.find(({ version }) => version === 2)!
+  const find = async (auditStep?: number) =>
+    (await api.fetchPurchaseList({ auditStep, size: 99 })).records.find(one => one.id === id)
+  for (const move of ['refuse', 'submit']) await sandbox.control('purchases/move', { id, move })
+  expect((await find(1))!.auditInstances![0]).toEqual({ subBillType: 1, approveStatus: 200 })
+
+  for (const move of ['agree', 'agree']) await sandbox.control('purchases/move', { id, move })
+  const passed = (await find())!.auditInstances!.filter(({ subBillType }) => subBillType === 1)
+  expect(passed).toEqual([{ subBillType: 1, approveStatus: 400 }])
+  expect(await find(1)).toBeUndefined()
 })
 
 test('a customer owes the sum that the operator has sent, under one number', async () => {
