@@ -3,6 +3,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { toPreOrder } from '@/components/mall/preOrder'
+import { answerPage } from '@/router'
+import { useCartStore } from '@/store/modules/cartStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import SureOrder from './sure-order.vue'
 
@@ -37,4 +39,19 @@ it.each([
     settlements: [{ unitPrice: '36.00', tax: '6.00' }],
     orderItems: [{ price: 12, itemPrice: query ? 12 : 36 }],
   })
+})
+
+it('takes goods for the items of one purchase, and not of the next', async () => {
+  startTestBackend({})
+  const cart = useCartStore()
+  cart.setPurchaseInfo({ purchaseId: '70', state: '8010' })
+  const line = { ...goods, price: 10, nakedPrice: 9, purchaseNumber: 3, itemPrice: 30 }
+  const { view } = await openTestPage(SureOrder, '/pages/admin/cart/sure-order', {}, [
+    toPreOrder(goods, [line]),
+  ])
+  await view.get('.goods').trigger('click')
+  answerPage('adminCartProducts', { channelId: 4, list: [{ ...line, deviceInfoId: 5 }] })
+  await vi.waitFor(() => expect(view.text()).toContain('已关联'))
+  cart.setPurchaseInfo({ purchaseId: '71', state: '8010' })
+  await vi.waitFor(() => expect(view.text()).toContain('关联备件'))
 })
