@@ -93,14 +93,17 @@ it('offers nobody who is off duty or has enough orders', async () => {
   expect(chosen()).toEqual([])
 })
 
-it('forgets the choice with a search', async () => {
-  const { view, tap, chosen, requests } = await open('type=6')
+it.each([
+  ['forgets one', 'type=6', []],
+  ['keeps several', `type=14&${several}`, ['方志衡']],
+])('%s with a search', async (_, query, kept) => {
+  const { view, tap, chosen, requests } = await open(query)
   await tap('方志衡')
   expect(chosen()).toEqual(['方志衡'])
   await view.get('input').setValue('许')
   await vi.advanceTimersByTimeAsync(300)
   expect(requests.at(-1)!.line).toContain(`repUserName=${encodeURIComponent('许')}`)
-  expect(chosen()).toEqual([])
+  expect(chosen()).toEqual(kept)
 })
 
 it.each([

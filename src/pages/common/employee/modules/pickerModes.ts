@@ -33,7 +33,7 @@ interface PickerMode {
   /** Does what the people were chosen for, and leaves the page. */
   confirm?: (people: People, query: Partial<EmployeeQuery>) => Promise<void> | void
   /** The people may have become unavailable since they were listed. */
-  reloadsAfterFailure?: boolean
+  reloadsAfterRefusal?: boolean
 }
 
 const { approved } = approveStatusEnu
@@ -48,7 +48,7 @@ const assignment = (
   showState: true,
   search: (repUserName, paging) => api.getRepairmen({ repUserName, ...paging }),
   missing: `请先选择${word}员!`,
-  reloadsAfterFailure: true,
+  reloadsAfterRefusal: true,
   async confirm(people, { id = '' }) {
     const isHere = markPage()
     await assign(id, people)
