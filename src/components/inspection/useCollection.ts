@@ -1,50 +1,45 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import * as api from '@/common/api'
 import { openCollection } from '@/components/collector/openVibration'
+import { noteOf, usePageData } from '@/components/list/usePageData'
 import { openPage } from '@/router'
-import { onPageShow } from '@/runtime'
+import { markPage, onPageShow } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { ShownItem } from './executions'
 
 /** The vibration measurement that an item may demand before it is submitted. */
 export function useCollection(item: () => ShownItem | undefined) {
-  const result = shallowRef<api.VibrationResult>()
-
   const isRequired = computed(() => Boolean(item()?.deviceCollectors?.length))
-  const isCollected = computed(() => Object.keys(result.value ?? {}).length > 0)
+  const result = usePageData(async () => {
+    const taskId = item()?.taskItemId
+    return isRequired.value && taskId ? api.fetchCollectInfoData({ taskId }, api.quiet) : undefined
+  })
+  // What is known of an item holds while that item is loaded anew, also when asking again fails.
+  watch(item, (next, last) => (next?.taskItemId === last?.taskItemId ? result.reload() : result.restart()))
+  // The measurement is taken on a page of its own.
+  onPageShow(() => void result.reload())
+
+  const isCollected = computed(() => Object.keys(result.data ?? {}).length > 0)
   /** Only Android phones reach the collector. */
   const isIos = computed(() => useLoginStore().platform === 'ios')
   const iosText = '请使用Android设备采集数据'
 
-  const label = computed(() => {
-    if (isCollected.value) return '查看结果'
-    return isIos.value ? iosText : '点击振动采集'
-  })
-
-  async function refresh() {
-    const asked = item()
-    if (!isRequired.value || !asked?.taskItemId) return
-    const answer = await api.fetchCollectInfoData({ taskId: asked.taskItemId }).catch(() => undefined)
-    if (answer && asked.taskItemId === item()?.taskItemId) result.value = answer
-  }
-
-  watch(item, (next, last) => {
-    // What is known of an item holds while that item is loaded anew, also when asking again fails.
-    if (next?.taskItemId !== last?.taskItemId) result.value = undefined
-    void refresh()
-  })
-  // The measurement is taken on a page of its own.
-  onPageShow(refresh)
+  const label = computed(() =>
+    isCollected.value ? '查看结果' : noteOf(result, isIos.value ? iosText : '点击振动采集'),
+  )
 
   /** Shows the measurement, or goes to take it. */
-  function open() {
+  async function open() {
+    const isHere = markPage()
+    if (result.phase !== 'loaded') await result.reload()
     const asked = item()
-    if (isCollected.value) openPage('/pages/blueTooth/collectDataShow/collectDataShow', {}, result.value!)
+    if (result.phase !== 'loaded' || !isHere()) return
+    if (isCollected.value) openPage('/pages/blueTooth/collectDataShow/collectDataShow', {}, result.data!)
     else if (!isIos.value && asked) openCollection(asked)
   }
 
   const findMissing = () => {
-    if (isRequired.value && !isCollected.value) return isIos.value ? iosText : '请采集数据'
+    if (isRequired.value && !isCollected.value) return noteOf(result, isIos.value ? iosText : '请采集数据')
   }
 
   return { isRequired, isCollected, label, open, findMissing }

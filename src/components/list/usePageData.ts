@@ -20,6 +20,10 @@ export interface PageDataState<Data> {
   refresh: () => void
 }
 
+/** What stands in the place of data where there is room for one line only: `CardNote` has more. */
+export const noteOf = ({ phase }: Pick<PageDataState<unknown>, 'phase'>, none: string) =>
+  ({ loading: '加载中...', failed: '加载失败，点击重试', loaded: none })[phase]
+
 /**
  * What a detail page shows, for `PageState`. The page calls `reload` when it wants the data, as a rule with
  * `onPageShow(detail.reload)`. Answers to a question that has been replaced by a newer one are dropped. `show` puts on

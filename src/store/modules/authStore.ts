@@ -32,10 +32,11 @@ const resources = {
 
 export type Permission = keyof typeof resources
 
+/** The first two are missing until the backend has told. */
 interface AuthState {
-  /** Missing until the backend has told. */
   authObj?: Record<string, MenuResource>
-  homePermission: Record<string, BoardResource>
+  /** What the company may use on its home page. */
+  homePermission?: Record<string, BoardResource>
   /** The modules that the company has, by resource id. */
   companyModules: Record<string, true>
 }
@@ -46,7 +47,7 @@ const getters = Object.fromEntries(
 
 /** What the signed-in company user may do; one getter for each permission. */
 export const useAuthStore = defineStore('authStore', {
-  state: (): AuthState => ({ authObj: undefined, homePermission: {}, companyModules: {} }),
+  state: (): AuthState => ({ authObj: undefined, homePermission: undefined, companyModules: {} }),
   getters,
   actions: {
     setAuthList(list?: Record<string, MenuResource>) {

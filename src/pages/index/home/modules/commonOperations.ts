@@ -5,6 +5,7 @@ import type { ImageKey } from '@/common/image'
 import { navigateHelper } from '@/router'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useHomeStore } from '@/store/modules/homeStore'
+import { useLoginStore } from '@/store/modules/loginStore'
 
 export interface CommonOperation {
   /** Names the operation in the stored order and in the counts. */
@@ -76,6 +77,15 @@ function readOrder(text?: string | null) {
   }
 }
 
+/** Asks what the company may use. */
+export async function loadHomePermission() {
+  const { tenantId = '' } = useLoginStore().userInfo
+  const boardItems = await api.getDashboardResource({ tenantId })
+  useAuthStore().setHomePermission(
+    Object.fromEntries((boardItems ?? []).map(item => [item.boardItemCode, item])),
+  )
+}
+
 let latestOrder = 0
 
 /** The user's own choice of operations, which the home page and the page that edits it share. */
@@ -85,7 +95,7 @@ export function useCommonOperations() {
 
   /** What the company may use. */
   const available = computed(() =>
-    catalogue.filter(({ boardItem }) => !boardItem || auth.homePermission[boardItem]),
+    catalogue.filter(({ boardItem }) => !boardItem || auth.homePermission?.[boardItem]),
   )
   const commonList = computed(() => {
     const order = home.operationOrder ?? {}
