@@ -4,14 +4,15 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 const isObject = (value: unknown): value is Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The lines of `FormLines`, as many as there were: each is a model of its own. */
-const areLines = (...lists: unknown[]): boolean =>
-  lists.every(
-    list =>
-      Array.isArray(list) &&
-      list.length === (lists[0] as unknown[]).length &&
-      list.every(line => isObject(line) && 'key' in line),
-  )
+/** All are about the same thing, as one line of `FormLines` or one device. The parts of another one don't fit. */
+const areSameModel = (...models: unknown[]) =>
+  models.every(isObject) &&
+  new Set(models.map(({ key, id, assetId }) => [key, id, assetId].join(' '))).size === 1
+
+const areSameLines = (...lists: unknown[]) =>
+  lists.every(Array.isArray) &&
+  new Set(lists.map(({ length }) => length)).size === 1 &&
+  lists[0]!.every((line, index) => 'key' in Object(line) && areSameModel(...lists.map(list => list[index])))
 
 /**
  * Writes back into a form, or into the models that it consists of, what the person had changed since it was `opened`.
@@ -27,13 +28,13 @@ export function bringBack(
   for (const [name, value] of Object.entries(entered)) {
     const [before, present] = [opened[name], form[name]]
     if (isSame(value, before)) continue
-    if (hasModels && areLines(value, before, present))
-      bringBack(value as Values, before as Values, present as Values, isRecord)
-    else if (hasModels && isObject(value) && isObject(present))
-      bringBack(value, isObject(before) ? before : {}, present, isRecord, false)
+    const parts = [value, before, present] as [Values, Values, Values]
+    if (hasModels && areSameLines(...parts)) bringBack(...parts, isRecord)
+    else if (hasModels && areSameModel(...parts)) bringBack(...parts, isRecord, false)
     else if (isRecord && !isSame(present, before)) continue
-    // In place, since the page may hold the list itself.
+    // In place, since the page may hold the list or the model itself.
     else if (Array.isArray(present) && Array.isArray(value)) present.splice(0, present.length, ...value)
+    else if (hasModels && isObject(present) && isObject(value)) Object.assign(present, value)
     else form[name] = value
   }
 }

@@ -187,19 +187,19 @@ it('knows on any page what was sent for a machine', async () => {
 })
 
 it.each([
-  ['at once', 2],
-  ['when the page is opened again', 3],
+  ['at once', 1],
+  ['when the page is opened again', 2],
 ])('finds out %s that a request without an answer has arrived', async (_, misses) => {
   vi.stubGlobal('fetch', answers['a gateway that gives up'])
   const findDone = vi.fn(async () => 7 as number | undefined)
-  // Nothing is there when the form opens, nor before it is sent.
+  // Nothing is there before it is sent.
   for (let miss = 0; miss < misses; miss++) findDone.mockResolvedValueOnce(undefined)
   const options = { findDone }
   const first = await open({ options })
   await first.type('异响')
   await first.submit()
   first.leave()
-  const second = misses > 2 ? await open({ options }) : first
+  const second = misses > 1 ? await open({ options }) : first
   expect(second.done.mock.calls).toEqual([[7]])
   // A colleague may have done it: nobody is told that his own words have arrived.
   expect(feedback.toast?.text).toBe('该单据已处理，请核对')

@@ -111,9 +111,11 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   // What a lost answer has left open may be known by now.
   if (findDone)
-    void page.restored?.then(findOutcome).then(outcome => {
-      if (outcome && !isRunning.value) return finish(outcome)
-    })
+    void page.restored
+      ?.then(() => findOutcome())
+      .then(outcome => {
+        if (outcome && !isRunning.value) return finish(outcome)
+      })
 
   async function startAfresh() {
     const { confirm } = await showModal({

@@ -37,9 +37,10 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
   const look = async () => (isUnsure ||= isMarked() && (await sendings.has(...names())))
   void look()
 
-  async function findOutcome(): Promise<Outcome<Result> | undefined> {
-    // Something new may be there by somebody else's hand, too.
-    const result = (await look()) || !isRepeatable() ? await findDone?.().catch(() => undefined) : undefined
+  /** Something new that `isWanted` now may be there by somebody else's hand, too. */
+  async function findOutcome(isWanted = false): Promise<Outcome<Result> | undefined> {
+    const result =
+      (await look()) || (isWanted && !isRepeatable()) ? await findDone?.().catch(() => undefined) : undefined
     return result === undefined ? undefined : { result, isFound: true }
   }
 
@@ -49,7 +50,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
   }
 
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
-    const found = await findOutcome()
+    const found = await findOutcome(true)
     if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
