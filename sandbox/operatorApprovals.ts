@@ -5,7 +5,7 @@ import { applyUnitOf, responsibleFor, urgencyName } from './purchaseView'
 import type { Records, User } from './world'
 import { approversNow, type Flow } from './world/flows'
 import { flowOfHelp, helpersOf, helpState, helpView, type HelpOrder } from './world/helpOrders'
-import { decideBreak, decideSuccessor } from './world/outRepairs'
+import { decideHang, decideSuccessor } from './world/outRepairs'
 import { createPurchaseMoves, type PurchaseMoves } from './world/purchaseMoves'
 import { decidePurchase } from './world/purchaseApprovals'
 import { followStock } from './world/purchaseGoods'
@@ -145,7 +145,7 @@ function ofStock(world: Records, document: WarehouseDocument): OperatorApproval 
   }
 }
 
-/** Repairmen of the platform who want a break, or a colleague to take over. */
+/** Repairmen of the platform who want an order to hang, or a colleague to take over. */
 const ofRepairs = (world: Records): OperatorApproval[] =>
   world.outRepairs.flatMap(order =>
     order.wishes.map(({ kind, reason, time, decidedBy }, index) => {
@@ -162,7 +162,7 @@ const ofRepairs = (world: Records): OperatorApproval[] =>
         waitingFor: decidedBy ? [] : decidingOperators(world.users),
         handledBy: decidedBy ? [decidedBy] : [],
         settle(user) {
-          if (isHang) decideBreak(order, user, true)
+          if (isHang) decideHang(order, user, true)
           else
             decideSuccessor(
               order,

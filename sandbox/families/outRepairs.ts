@@ -16,7 +16,7 @@ import { paragraph, sendMessage } from '../world/messages'
 import { cancelRepair } from '../world/repairs'
 import {
   appoint,
-  askForBreak,
+  askToHang,
   askForRectification,
   askForSuccessor,
   atWork,
@@ -24,7 +24,7 @@ import {
   createOutRepair,
   createQuotation,
   customersOf,
-  decideBreak,
+  decideHang,
   decideSuccessor,
   ended,
   finishWork,
@@ -256,7 +256,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     mustBeIn(find(user, sent.id), atWork)
   })
   serve(api.auditApplyHang, ({ user, sent }) =>
-    decideBreak(find(user, sent.orderId, 'orderId'), user, sent.approveStatus === approveStatusEnu.approved),
+    decideHang(find(user, sent.orderId, 'orderId'), user, sent.approveStatus === approveStatusEnu.approved),
   )
   serve(api.remoteOrderVi, ({ user, sent }) => {
     const successor = world.repairers.find(one => one.userId === Number(sent.userId))
@@ -317,7 +317,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     hang: {
       title: '申请挂起',
       due: [state.wait_repair, state.repairing],
-      run: order => askForBreak(order, '等待原厂备件到货'),
+      run: order => askToHang(order, '等待原厂备件到货'),
     },
     handOver: {
       title: '同事接手',

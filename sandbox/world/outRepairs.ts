@@ -168,7 +168,7 @@ const workRecord = (repRecordDesc: string, repEndTime: string): api.RepairRecord
   files: [],
 })
 
-/** A repairman wants a break, or a colleague to take over. */
+/** A repairman wants the order to hang, or a colleague to take over. */
 interface Wish {
   kind: 'hang' | 'transfer'
   reason: string
@@ -214,7 +214,7 @@ export function createOutRepair(id: number, report: OrderReport) {
     spareBills: [] as Bill[],
     repairRecords: [] as api.RepairRecord[],
     rectifyRecords: [] as api.RectifyRecord[],
-    /** The repairman wants a break, or the order to go to a colleague. */
+    /** The repairman wants the order to hang, or to go to a colleague. */
     hangInfo: undefined as { reason: string; hangTime: string; isAsked: boolean } | undefined,
     transferReason: undefined as string | undefined,
     /** What the repairman has asked for, with whoever decided about it. */
@@ -239,7 +239,7 @@ export const customersOf = ({ reporter, contact, principals }: OutRepair) =>
 
 /* The repairman's wishes */
 
-export function askForBreak(order: OutRepair, reason: string, time = now()) {
+export function askToHang(order: OutRepair, reason: string, time = now()) {
   order.hangInfo = { reason, hangTime: time, isAsked: true }
   order.wishes.push({ kind: 'hang', reason, time })
 }
@@ -252,7 +252,7 @@ export function askForSuccessor(order: OutRepair, reason: string, time = now()) 
 const settleWish = (order: OutRepair, kind: Wish['kind'], decidedBy: User) =>
   Object.assign(order.wishes.findLast(wish => wish.kind === kind && !wish.decidedBy) ?? {}, { decidedBy })
 
-export function decideBreak(order: OutRepair, user: User, agrees: boolean) {
+export function decideHang(order: OutRepair, user: User, agrees: boolean) {
   if (!order.hangInfo?.isAsked || !atWork.includes(order.state)) refuse('该挂起申请已处理，请刷新')
   settleWish(order, 'hang', user)
   order.hangInfo = agrees ? { ...order.hangInfo!, isAsked: false } : undefined
@@ -447,9 +447,9 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
     ({ state, orderType }) =>
       orderType === 2 && (state === outRepairStatusEnu.wait_repair || state === outRepairStatusEnu.repairing),
   )
-  askForBreak(underWay[0], '等待轨道配件到货', hoursAgo(6))
+  askToHang(underWay[0], '等待轨道配件到货', hoursAgo(6))
   askForSuccessor(underWay[1], '客户现场较远，申请转给就近的维修员', hoursAgo(17))
-  askForBreak(underWay[2], '主轴电机送修，预计三天返回', hoursAgo(29))
+  askToHang(underWay[2], '主轴电机送修，预计三天返回', hoursAgo(29))
   // The company built some of its customers' machines, and repairs those under warranty itself.
   for (const order of orders.filter(one => one.reporter === owner)) {
     order.mftrTenantId = company.tenantId
