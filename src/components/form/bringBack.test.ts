@@ -21,3 +21,25 @@ it.each([
     expect(form.lines).toEqual(expected)
   },
 )
+
+const device = (assetId: number, manufacturer = '') => ({ assetId, manufacturer })
+
+it.each([
+  [
+    'line',
+    { lines: [line(1, '轴承', 1), line(2, '皮带', 1)] },
+    { lines: [line(2, '皮带', 1), line(3, '油封', 1)] },
+    { lines: [line(1, '轴承', 5), line(2, '皮带', 1)] },
+  ],
+  ['device', { device: device(1) }, { device: device(2) }, { device: device(1, '岭拓精机') }],
+])(
+  'gives another %s nothing that was changed in the one in whose place it has come',
+  (_, before, entered, today) => {
+    const form = structuredClone(today) as Record<string, object>
+    const models = { ...form }
+    bringBack(entered, before, form, false)
+    expect(form).toEqual(entered)
+    // The page holds them, too.
+    expect(models).toEqual(entered)
+  },
+)

@@ -16,8 +16,10 @@ interface Draft {
 }
 
 interface Options {
-  /** Loads what the form opens with. */
+  /** Loads what something new opens with. */
   fill?: () => Promise<unknown>
+  /** Loads the stored record that the form changes; the answer puts it into the form. */
+  record?: () => Promise<() => unknown>
   /** The form changes a record, which others may have changed meanwhile. */
   isChange: () => boolean
   onRestored: () => void
@@ -27,7 +29,11 @@ interface Options {
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. What `fill` loads is no entry; entries that were made before come on top of it.
  */
-export function useEntries(key: string, form: object | undefined, { fill, isChange, onRestored }: Options) {
+export function useEntries(
+  key: string,
+  form: object | undefined,
+  { fill, record, isChange, onRestored }: Options,
+) {
   const unsent = reactive({})
   const values = reactive({ form: form as Values, unsent })
   const snapshot = () => JSON.stringify(values)
@@ -65,8 +71,9 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
   const opening = usePageData(async () => {
     const draft = waiting.value
     let isWhole = false
-    if (fill)
-      await load(fill).catch(error => {
+    const bring = record ? async () => (await record())() : fill
+    if (bring)
+      await load(bring).catch(error => {
         // The draft of something new has all that the form opens with, as it was then.
         if (!draft?.isOpen || isChange()) throw error
         isWhole = true
@@ -96,12 +103,13 @@ export function useEntries(key: string, form: object | undefined, { fill, isChan
 
   /** Puts what the person has changed on top of the record as it is today; answers whether that is another one. */
   async function renew() {
-    const opened = untouched
-    if (!fill) return false
-    const [before, entered] = [formOf(opened), formOf(snapshot())]
-    await fill()
+    if (!record) return false
+    const put = await record()
+    // He may have gone on writing until now.
+    const [opened, entered] = [untouched, formOf(snapshot())]
+    put()
     untouched = snapshot()
-    bringBack(entered, before, values.form, false)
+    bringBack(entered, formOf(opened), values.form, false)
     return untouched !== opened
   }
 

@@ -36,13 +36,15 @@ interface Setting {
   /** What the page knows before it makes the form. */
   stored?: Partial<typeof blank>
   fill?: (fault: { text: string; kinds: number[] }) => Promise<unknown>
+  /** Answers the record that the form changes. */
+  load?: () => Promise<Partial<typeof blank>>
   options?: Partial<Parameters<typeof useForm>[0]>
 }
 
 const blank = { text: '', kinds: [] as number[] }
 
 /** A page with a form in several parts, the way a person finds it. */
-async function open({ record, stored, fill, options }: Setting = {}) {
+async function open({ record, stored, fill, load, options }: Setting = {}) {
   const fault = reactive(structuredClone({ ...blank, ...stored }))
   const rows = reactive([{ name: '' }])
   const voice = ref('')
@@ -61,6 +63,12 @@ async function open({ record, stored, fill, options }: Setting = {}) {
           key: ['fault', record],
           values: { fault, rows, voice },
           fill: fill && (() => fill(fault)),
+          record:
+            load &&
+            (async () => {
+              const found = structuredClone(await load())
+              return () => Object.assign(fault, found)
+            }),
           send: () => feedBack({ content: fault.text }),
           done,
           ...options,
@@ -299,7 +307,7 @@ it.each([
 ])('puts no old draft over what others have changed in the record: $others', async ({ others, found }) => {
   const load = (record: typeof machine): Setting[] => [
     { options: { isRepeatable: true }, stored: record },
-    { options: { isRepeatable: true }, fill: async fault => Object.assign(fault, structuredClone(record)) },
+    { load: async () => record },
   ]
   const later = load({ ...machine, ...others })
   for (const [index, way] of load(machine).entries()) {
@@ -323,13 +331,28 @@ it.each([
 ])('changes %s, and leaves what a colleague has corrected meanwhile', async (_, typed, sent) => {
   const record = structuredClone(machine)
   const send = vi.fn(async () => {})
-  const fill = async (fault: object) => Object.assign(fault, structuredClone(record))
-  const { fault, type, submit } = await open({ fill, options: { isRepeatable: true, send } })
+  const { fault, type, submit } = await open({ load: async () => record, options: { send } })
   if (typed) await type(typed)
   Object.assign(record, { text: '已换轴承', kinds: [3] })
   await submit()
   expect(send).toHaveBeenCalledOnce()
   expect(fault).toEqual({ text: sent, kinds: [3] })
+})
+
+it('shows on a slow line that the record is loaded once more, and sends what is written until it is there', async () => {
+  const load = vi.fn(async () => machine)
+  const { fault, type, submit } = await open({ load, options: { send: async () => {} } })
+  vi.useFakeTimers()
+  load.mockImplementation(() => new Promise(resolve => setTimeout(() => resolve(machine), 5000)))
+  const others = feedback.loadings.length
+  const sending = submit()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(feedback.loadings).toHaveLength(others + 1)
+  void type('漏油')
+  await vi.advanceTimersByTimeAsync(5000)
+  await sending
+  expect(fault).toEqual({ text: '漏油', kinds: [1] })
+  expect(feedback.loadings).toHaveLength(others)
 })
 
 it('leaves alone what the person has not touched, and keeps his words while the record cannot be had', async () => {
@@ -339,14 +362,14 @@ it('leaves alone what the person has not touched, and keeps his words while the 
   first.leave()
 
   let isOnline = false
-  const fill = async (fault: object) => {
-    Object.assign(fault, { kinds: [3] })
+  const load = async () => {
     if (!isOnline) throw new Error('offline')
+    return { kinds: [3] }
   }
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const second = await open({ options, fill, stored: machine })
+  const second = await open({ load, stored: machine })
   second.page.hooks.hide.forEach(hide => hide())
   second.leave()
   isOnline = true
-  expect((await open({ options, fill, stored: machine })).fault).toEqual({ text: '漏油', kinds: [3] })
+  expect((await open({ load, stored: machine })).fault).toEqual({ text: '漏油', kinds: [3] })
 })

@@ -1,6 +1,7 @@
 import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
 import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
+import { withSpinner } from '@/common/service/withSpinner'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
 import { formKey, passesAll } from './formContext'
@@ -17,11 +18,13 @@ interface FormOptions<Args extends unknown[], Request, Result> {
    * `{ device, fault }`. It is kept until it has been sent or given up. A dialog that is quickly filled does without.
    */
   values?: object
-  /**
-   * Loads what the form opens with. A stored record is loaded once more before it is changed: what others have changed
-   * in it meanwhile stays.
-   */
+  /** Loads what the form of something new opens with. */
   fill?: () => Promise<unknown>
+  /**
+   * Loads the stored record that the form changes, and answers what puts it into the form. It is loaded once more before
+   * it is sent: what others have changed in it meanwhile stays.
+   */
+  record?: () => Promise<() => unknown>
   /** Comes in place of `checkAll`, the check of every `PubForm`. */
   check?: (checkAll: () => boolean, ...args: Args) => boolean
   /** Makes the request, with all questions and uploads that come before it. Nothing is sent when it answers nothing. */
@@ -29,8 +32,8 @@ interface FormOptions<Args extends unknown[], Request, Result> {
   /** The request, and nothing else. */
   send: (request: Request) => Promise<Result>
   /**
-   * For what can be sent twice without harm, as a change can: nobody is asked after a lost answer. What others have
-   * changed in the record meanwhile stands against an older draft.
+   * For what can be sent twice without harm, as the change of a record: nobody is asked after a lost answer, and what
+   * others have changed meanwhile stands against an older draft.
    */
   isRepeatable?: MaybeRefOrGetter<boolean>
   /** What something new is made for, where the form says it: another page may send the same. */
@@ -56,10 +59,11 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   key,
   values,
   fill,
+  record,
   check,
   prepare,
   send,
-  isRepeatable,
+  isRepeatable = Boolean(record),
   subject,
   findDone,
   document,
@@ -70,6 +74,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   const entries = useEntries(draftKeyOf(...toValue(key)), values, {
     fill,
+    record,
     isChange: () => Boolean(toValue(isRepeatable)),
     onRestored() {
       toast('已恢复上次填写的内容')
@@ -98,12 +103,13 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
 
   const checkAll = () => passesAll(context.checks)
+  const renew = withSpinner(entries.renew)
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     if (!(await settleUploads(context))) return
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
-    if (toValue(isRepeatable) && (await entries.renew()) && !isRight()) return
+    if ((await renew()) && !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
     await finish(await sendOnce(() => send(request as Request)))

@@ -1,5 +1,6 @@
 import { ApiError, TransportError } from '@/common/api'
 import { bus } from '@/common/bus'
+import { withSpinner } from '@/common/service/withSpinner'
 import { sendings } from '@/platform/drafts'
 import { showModal } from '@/runtime'
 import { GivenUp } from './useTask'
@@ -49,8 +50,10 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     await sendings.remove(...names())
   }
 
+  const awaitOutcome = withSpinner(findOutcome)
+
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
-    const found = await findOutcome(true)
+    const found = await awaitOutcome(true)
     if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
@@ -72,7 +75,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
         await settle()
         if (error instanceof ApiError) bus.emit('refused', undefined)
       }
-      const outcome = await findOutcome()
+      const outcome = await awaitOutcome()
       if (!outcome) throw error
       return outcome
     }
