@@ -93,3 +93,18 @@ signedOut(
     await expect(await openForm(demoPhones.company)).toHaveValue('夜班没有提醒')
   },
 )
+
+test('a bad line neither forbids a repair nor takes the address away', async ({ page }) => {
+  const rights = '**/menuResource/**'
+  await page.route(rights, route => route.abort())
+  await page.goto('/')
+  await expect(button(page, '外部报修')).toBeVisible()
+  await page.unroute(rights)
+  const answer = await hold(page, '**/destination/query/list?**')
+  await button(page, '外部报修').tap()
+  await button(page, '继续报修').tap()
+  const address = page.locator('.address-card')
+  await expect(address).toHaveText('加载中...')
+  answer()
+  await expect(address).toContainText('江苏省')
+})
