@@ -4,9 +4,9 @@ export type NumberKind = 'number' | 'digit' | 'tel' | 'code'
 /** Chinese keyboards, dictation and the clipboard bring １２．５ and 12。5 for 12.5. */
 const toHalfWidth = (text: string) => text.normalize('NFKC').replaceAll('。', '.').trim()
 
-/** The number in "¥12,800,000" or "12.5元". None where it could be another one, as in "3-5". */
+/** The number in "¥12,800,000" or "12.5元". None where it could be another one, as in "3-5" or "1.5万". */
 const readAmount = (text: string) =>
-  /^[^\w.,-]*(\d+\.?\d*|\.\d*)[^\w.,-]*$/.exec(text.replace(/(\d)[, ](?=\d{3}(?!\d))/g, '$1'))?.[1]
+  /^[^\w.,-]*(\d+\.?\d*|\.\d*)[^\w.,\-十百千万亿]*$/.exec(text.replace(/(\d)[, ](?=\d{3}(?!\d))/g, '$1'))?.[1]
 
 /** All digits, as those of "138 0000 0001"; where these are too many, the only ones that are as many as wanted. */
 function readDigits(text: string, most: number) {
@@ -22,7 +22,7 @@ const readers = {
   },
   digit: readAmount,
   // Nobody dials +86 here.
-  tel: (text: string, most: number) => readDigits(text.replace(/^\D*(00)?86(?=\D*1)/, ''), most),
+  tel: (text: string, most: number) => readDigits(text.replace(/^\D*(00)?86(?=\D*1\D?[3-9])/, ''), most),
   code: readDigits,
 }
 
@@ -32,9 +32,8 @@ export function readNumber(text: string, kind: NumberKind, most = Infinity) {
   return plain && readers[kind](plain, most)
 }
 
-/** The same once it is complete: 12.00 is as many pieces as 12. */
-export const settleNumber = (text: string, kind: NumberKind) =>
-  text.replace(kind === 'number' ? /\.0*$/ : /\.$/, '')
+/** The same once it is complete: 12.00 is no more than 12. */
+export const settleNumber = (text: string) => text.replace(/\.0*$/, '')
 
 /**
  * Whether an enter key only ends the word that is being composed. Android's keyboards hold a Latin word open all the time:

@@ -30,7 +30,7 @@ it.each([2, 0])(
     await stepper.get('[aria-label=减少]').trigger('click')
     await flushPromises()
     expect(entered()).toEqual([left])
-    expect(input.element.value).toBe(String(left))
+    expect(Number(input.element.value)).toBe(left)
   },
 )
 
@@ -58,15 +58,16 @@ it.each([
   expect(entered()).not.toContain(0)
   await input.trigger('blur')
   expect(stepper.props('modelValue')).toBe(left)
-  expect(input.element.value).toBe(String(left))
+  expect(Number(input.element.value)).toBe(left)
 })
 
-it('is empty for whoever types the first number', async () => {
-  const { input, entered } = mountStepper(0, 22)
+it('begins with the first key where nothing has been chosen', async () => {
+  const { stepper, input, entered } = mountStepper(0, 22)
   await input.trigger('focus')
-  expect(input.element.value).toBe('')
   await input.trigger('blur')
-  expect([input.element.value, entered()]).toEqual(['0', []])
+  expect(entered()).toEqual([])
+  await typeKeys(input, '5')
+  expect(stepper.props('modelValue')).toBe(5)
 })
 
 it('says nothing of a number that it has only been given', async () => {

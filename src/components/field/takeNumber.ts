@@ -3,7 +3,7 @@ import { toast } from '@/runtime'
 
 interface Limits {
   /** Most characters. */
-  maxlength?: number | string
+  maxlength?: number
   /** The greatest number, which takes the place of a greater one. */
   max?: number
 }
@@ -22,20 +22,19 @@ export function takeNumber(
   if (isComposing || inputType?.startsWith('delete')) return
   const input = target as HTMLInputElement
   const { value: typed, selectionEnd } = input
-  let text = readNumber(typed, kind, Number(maxlength))
-  const isLong = text !== undefined && text.length > Number(maxlength)
-  if (text === undefined || isLong) {
-    toast(isLong ? `最多输入${maxlength}位` : `请输入${kind === 'number' ? '整数' : '数字'}`)
-    input.value = before
-    const cursor = Number(selectionEnd) - typed.length + before.length
-    input.setSelectionRange(cursor, cursor)
-    return
-  }
-  // What comes all at once is complete.
-  if (data?.length !== 1) text = settleNumber(text, kind)
-  if (Number(text) > max) {
+  const read = readNumber(typed, kind, maxlength)
+  let text = before
+  if (read === undefined) toast(`请输入${kind === 'number' ? '整数' : '数字'}`)
+  else if (settleNumber(read).length > maxlength) toast(`最多输入${maxlength}位`)
+  else if (Number(read) > max) {
     toast(`最多${max}`)
     text = String(max)
   }
-  if (text !== typed) input.value = text
+  // What comes all at once is complete.
+  else text = data?.length === 1 ? read : settleNumber(read)
+  if (text === typed) return
+  input.value = text
+  // Neither the cursor moves nor, when nothing has changed, what was to be replaced.
+  const end = selectionEnd! - typed.length + text.length
+  input.setSelectionRange(text === before && data ? selectionEnd! - data.length : end, end)
 }
