@@ -43,14 +43,16 @@ export function useEntries(
 
   const touches = ref(0)
   const loads = ref(0)
+  /** When the loading began; undefined if something had been entered before. */
+  let touchesBefore: number | undefined
 
   /** Loads something into the form. The person may write meanwhile: from then on all of it counts as entered. */
   async function load(work: () => Promise<unknown>) {
-    const before = snapshot() === untouched ? touches.value : undefined
+    if (!loads.value) touchesBefore = snapshot() === untouched ? touches.value : undefined
     loads.value++
     try {
       await work()
-      if (touches.value === before) untouched = snapshot()
+      if (touches.value === touchesBefore) untouched = snapshot()
     } finally {
       loads.value--
     }
@@ -88,7 +90,7 @@ export function useEntries(
     key,
     () => {
       if (waiting.value) return waiting.value
-      const isEntered = loads.value ? touches.value > 0 : snapshot() !== untouched
+      const isEntered = loads.value ? touches.value !== touchesBefore : snapshot() !== untouched
       if (!isEntered) return undefined
       return { ...values, opened: formOf(untouched), isOpen: !loads.value && opening.phase === 'loaded' }
     },

@@ -86,6 +86,7 @@ async function open({ record, stored, fill, load, options }: Setting = {}) {
     voice,
     page,
     done,
+    load: form.load,
     type: (text: string) => view.get('input').setValue(text),
     submit: async () => {
       await form.submit()
@@ -266,6 +267,17 @@ it('keeps what is written while the form is still being filled', async () => {
   arrive()
   await flushPromises()
   expect(second.fault).toEqual({ text: '异响', kinds: [11] })
+})
+
+it('keeps a draft that has come back while the page still loads something into the form', async () => {
+  const first = await open()
+  await first.type('异响')
+  first.leave()
+  const second = await open()
+  void second.load(() => new Promise(() => {}))
+  await flushPromises()
+  second.leave()
+  expect((await open()).fault.text).toBe('异响')
 })
 
 it('takes nothing that a form opens with for an entry', async () => {
