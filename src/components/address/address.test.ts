@@ -143,6 +143,18 @@ it('leaves what a colleague has corrected in the address meanwhile', async () =>
   expect(sent('PUT')[0]!.body).toEqual({ ...list[0], consignee: '麦冬青' })
 })
 
+it('sends no street with the region that a colleague has chosen for another one', async () => {
+  const list = [createAddress(1)]
+  const { view, tap, sent } = await open(AddressPop, list)
+  await tap('编辑')
+  vi.mocked(geocode).mockResolvedValue(wujin)
+  const place = { name: '东门', address: '望江路6号', longitude: 1, latitude: 2 }
+  view.getComponent(SelectAddress).vm.$emit('select', place)
+  list[0] = { ...createAddress(1), name: '北京市-北京市-朝阳区', code: '110105', customName: '建国路1号' }
+  await tap('保存并使用')
+  expect(sent('PUT')[0]!.body).toMatchObject({ customName: '望江路6号', code: '320412' })
+})
+
 it('keeps a new address through a reload, and through a look at another one, until it is saved', async () => {
   const first = await open(AddressPop, [createAddress(1)])
   await first.tap('新建报修地址')
