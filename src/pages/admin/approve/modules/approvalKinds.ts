@@ -47,7 +47,7 @@ const purchase: Kind = ({ state, extJson: order }) => {
         show: state === step.receive || (state === step.audit && !part),
       },
       审批金额: { content: showYuan(auditPrice) + (isOffline ? '（线下采购）' : ''), show: part },
-      采购内容: { content: order.content, show: state !== step.confirm },
+      采购内容: { content: order.content, line: 2, show: state !== step.confirm },
     }),
     query: { source: 'back', id: order.id },
   }
@@ -58,7 +58,11 @@ const stockTitle = (word: string, state: number) =>
 
 const stockIn: Kind = ({ state, extJson: document }) => ({
   title: stockTitle('入库', state),
-  rows: rows({ 申请人: document.userName, 申请时间: document.applicantTime, 备件类别: document.content }),
+  rows: rows({
+    申请人: document.userName,
+    申请时间: document.applicantTime,
+    备件类别: { content: document.content, line: 2 },
+  }),
   query: { id: document.stockId },
 })
 
@@ -68,7 +72,7 @@ const stockOut: Kind = ({ state, extJson: document }) => ({
     领用人: document.userName,
     领用原因: document.reason,
     申请时间: document.applicantTime,
-    出库内容: document.content,
+    出库内容: { content: document.content, line: 2 },
   }),
   query: { id: document.stockId },
 })
