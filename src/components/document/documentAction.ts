@@ -26,6 +26,8 @@ export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 
   when?: (doc: Doc) => unknown
   /** Why it can't be done at present: the person is told when he tries. */
   obstacle?: (doc: Doc) => string | undefined
+  /** Looks first whether it is still offered: the backend would take the request for whatever is due by now. */
+  looksFirst?: boolean
   /** Asks for a reason first; nothing happens when the person turns back. */
   reason?: ReasonQuestion
   /** The document is loaded afresh afterwards, also when this fails, for then somebody else may have been quicker. */

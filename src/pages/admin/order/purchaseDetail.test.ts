@@ -5,6 +5,7 @@ import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import SpareTypeSelect from '@/components/purchase/SpareTypeSelect.vue'
 import { navigateHelper } from '@/router'
+import { feedback } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import PurchaseDetail from './detail.vue'
 // The page loads its tabs when they are opened: no test should have to wait for that.
@@ -184,6 +185,26 @@ it.each([
   await tap('确认提交')
   await settle()
   expect(requests.find(({ line }) => line.endsWith('/putAuditNew'))?.body).toMatchObject({ paymentType })
+})
+
+it.each([
+  ['提交用印审批', { auditRecords: [record(1, 400)] }],
+  ['撤回', { auditRecords: [record(1, 400), record(2, 200)], putAuditUserId: me }],
+])('does no %s for an approval that has passed meanwhile', async (action, fields) => {
+  const purchase = { state: 8020, purchaseFrom: 1, auditState: 20, paymentType: 2, ...fields }
+  const { view, given, tap } = await openApprovals(purchase as Partial<PurchaseRequest>, {
+    '/query/model/nodes': { auditVOS: [{ name: '程若溪', taskInstances: [] }] },
+  })
+  given['/query/detail/7'] = {
+    ...(given['/query/detail/7'] as object),
+    state: 8040,
+    auditState: 40,
+    auditRecords: [record(1, 400), record(2, 400), record(3, 200, { auditVOS: [] })],
+  }
+  await tap(action)
+  await settle()
+  expect(feedback.toast?.text).toBe('该单据已处理')
+  expect(view.text()).not.toMatch(/确认提交|确认撤回/)
 })
 
 it('shows an offer as adopted when only the answer got lost', async () => {
