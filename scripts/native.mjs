@@ -23,6 +23,10 @@ function replace(text, place, replacement) {
   return text.replace(place, () => replacement)
 }
 
+const { version } = JSON.parse(await readFile(`${own}/package.json`, 'utf8'))
+/** 4.0.3 is build 4000003: stores take only a greater one than last time. */
+const build = version.split('.').reduce((number, part) => number * 1000 + parseInt(part), 0)
+
 /** All files of that name or kind in a folder, however deep. */
 const find = async (folder, ending) =>
   (await readdir(folder, { recursive: true }))
@@ -88,6 +92,13 @@ async function prepareAndroid() {
         .replace('android:allowBackup="true"', 'android:allowBackup="false"')
     )
   })
+  await edit(`${root}/android/app/build.gradle`, gradle =>
+    replace(
+      replace(gradle, /versionCode \d+/, `versionCode ${build}`),
+      /versionName ".*"/,
+      `versionName "${version}"`,
+    ),
+  )
   for (const activity of await find(`${main}/java`, 'MainActivity.java')) await edit(activity, drawBehindBars)
   await edit(`${main}/res/values/styles.xml`, lighten)
   for (const splash of await find(`${main}/res`, 'splash.png')) await rm(splash)
@@ -197,6 +208,13 @@ async function prepareIos() {
       .replace(/\t\t<string>UIInterfaceOrientation(Landscape\w+|PortraitUpsideDown)<\/string>\n/g, '')
       .replace(/<\/dict>\s*<\/plist>/, `${reasons.join('')}</dict>\n</plist>`)
   })
+  await edit(`${app}/../App.xcodeproj/project.pbxproj`, project =>
+    replace(
+      replace(project, /CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`),
+      /MARKETING_VERSION = .*;/g,
+      `MARKETING_VERSION = ${version};`,
+    ),
+  )
   await copyFile(icon, `${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`)
   await drawStartScreens(app)
   await guardBridge(app)

@@ -1,9 +1,10 @@
 // @vitest-environment node
 import { execFileSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { version } from '../package.json'
 
 let root = ''
 
@@ -49,6 +50,22 @@ it('keeps frames from the phone and the session out of backups, however often it
   const prepared = files.map(read)
   prepare()
   expect(files.map(read)).toEqual(prepared)
+})
+
+it('gives the stores the version of the app, with a greater build than that of the version before', () => {
+  const gradle = 'android/app/build.gradle'
+  const readBuild = () => Number(/versionCode (\d+)/.exec(read(gradle))![1])
+  prepare()
+  const build = readBuild()
+  expect(build).toBeGreaterThan(1)
+  expect(build).toBeLessThan(2_100_000_000)
+  expect(read(gradle)).toContain(`versionName "${version}"`)
+  const inXcode = [`CURRENT_PROJECT_VERSION = ${build}`, `MARKETING_VERSION = ${version}`]
+  const project = read('ios/App/App.xcodeproj/project.pbxproj')
+  expect(project.match(/(CURRENT_PROJECT|MARKETING)_VERSION = .*(?=;)/g)).toEqual([...inXcode, ...inXcode])
+  writeFileSync(join(root, gradle), read(gradle).replace(`versionCode ${build}`, `versionCode ${build - 1}`))
+  prepare()
+  expect(readBuild()).toBe(build)
 })
 
 it('relies on what Capacitor does today', () => {
