@@ -6,6 +6,7 @@ import { useLoginStore } from '@/store/modules/loginStore'
 import BottomButton, { type BottomButtonOption } from './BottomButton.vue'
 
 beforeEach(() => {
+  isSettling.value = false
   vi.useFakeTimers()
   setActivePinia(createPinia())
 })
@@ -55,6 +56,15 @@ test.each([
   expect(isSettling.value).toBe(isShielded)
   vi.advanceTimersByTime(400)
   expect(isSettling.value).toBe(false)
+})
+
+test.each([
+  ['takes off the tap that was meant for the button before', '撤回', '同意', true],
+  ['leaves the taps alone that it counts', '确定', '确定(1/10)', false],
+])('%s', async (_, before, after, isShielded) => {
+  const bar = open([action(before)])
+  await bar.setProps({ options: [action(after)] })
+  expect(isSettling.value).toBe(isShielded)
 })
 
 test('a steady bar keeps the places of its buttons from the first to the last step', async () => {
