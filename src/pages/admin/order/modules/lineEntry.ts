@@ -2,8 +2,8 @@ import type { PurchaseItem } from '@/common/api'
 import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
 import { toCents } from '@/common/utils'
 import { bringBack } from '@/components/form/bringBack'
-import { dropLineDraft, keepLineDraft, readLineDraft } from '@/components/purchase/lineDrafts'
 import { toUnitPrice } from '@/components/purchase/spareLines'
+import { storage } from '@/platform/storage'
 
 /** How a line is bought, as it is typed. */
 export interface LineEntry {
@@ -47,6 +47,19 @@ export const readEntry = (line: PurchaseItem): LineEntry => ({
   remarks: line.remarks ?? '',
 })
 
+/** What a purchaser has entered for a line and not sent yet. */
+interface LineDraft extends Partial<LineEntry> {
+  /** The line as he had found it. */
+  basis?: LineEntry
+}
+
+type Line = Pick<PurchaseItem, 'id'>
+const keyOf = ({ id }: Line) => `spare.purchaseInfo.${id}`
+const dropDraft = (line: Line) => storage.remove(keyOf(line))
+
+/** For whoever has sent the purchase on, or given it up. */
+export const dropLineDrafts = ({ products }: { products: readonly Line[] }) => products.forEach(dropDraft)
+
 /** Nothing that was entered for one offer belongs to the next. */
 const offerOf = ({ purchaseWay, channelName, truePrice }: LineEntry) =>
   [purchaseWay, channelName, truePrice].join()
@@ -54,13 +67,12 @@ const offerOf = ({ purchaseWay, channelName, truePrice }: LineEntry) =>
 /** With what has been entered on this phone since then, unless somebody else has changed it. */
 export function openEntry(line: PurchaseItem): LineEntry {
   const entry = { ...readEntry(line) }
-  const { basis, ...draft } = readLineDraft(line.id)
+  const { basis, ...draft } = storage.get<LineDraft>(keyOf(line)) ?? {}
   if (!basis) return entry
   // The phone may have reloaded the page before the field was left.
   if (draft.truePrice) draft.truePrice = toUnitPrice(draft.truePrice)
-  const found = JSON.parse(basis)
-  if (offerOf(found) === offerOf(entry)) bringBack(draft, found, entry, true, false)
-  else dropLineDraft(line.id)
+  if (offerOf(basis) === offerOf(entry)) bringBack(draft, { ...basis }, entry, true, false)
+  else dropDraft(line)
   return entry
 }
 
@@ -71,8 +83,9 @@ const changesOf = (line: PurchaseItem, entry: LineEntry) => {
 
 export function keepEntry(line: PurchaseItem, entry: LineEntry) {
   const changes = changesOf(line, entry)
-  if (!changes.length) dropLineDraft(line.id)
-  else keepLineDraft(line.id, { ...Object.fromEntries(changes), basis: JSON.stringify(readEntry(line)) })
+  const draft: LineDraft = { ...Object.fromEntries(changes), basis: readEntry(line) }
+  if (changes.length) storage.set(keyOf(line), draft, { until: 'signOut' })
+  else dropDraft(line)
 }
 
 /** What was entered for another way of buying doesn't hold in the mall. */
