@@ -8,7 +8,6 @@ import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
 import { tabSets } from '@/router/tabs'
 import { getPages, goBack, restart, runHooks, topPage } from '@/runtime'
-import { connectChat } from '@/session/chat'
 import { reportPosition } from '@/session/duty'
 import { expireSession } from '@/session/end'
 import { keepRights } from '@/session/start'
@@ -32,7 +31,6 @@ export function launch() {
   onSessionExpired(expireSession)
   // Somebody has signed in or out in another tab of the browser; this one joins him.
   storage.watchOtherTabs('accessToken', restart)
-  connectChat()
   reportPosition()
   keepRights()
   startPushNotifications()

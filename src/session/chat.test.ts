@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { storage } from '@/platform/storage'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { openClient } from '@/vesk/client/openClient'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
 import { connectChat } from './chat'
 
@@ -11,7 +12,7 @@ const phone = useRecordingClient({
   getClientId: () => 'phone',
   getConnectionStatus: () => -1,
 })
-vi.mock('@/vesk/client/openClient', () => ({ openClient: () => Promise.resolve(phone.opened) }))
+vi.mock('@/vesk/client/openClient', () => ({ openClient: vi.fn(async () => phone.opened) }))
 
 async function settle() {
   for (const _ of 'abc') {
@@ -25,7 +26,10 @@ const connections = () =>
     .filter(([name]) => name === 'connect' || name === 'disconnect')
     .map(([name, , userId, token]) => [name, userId, token])
 
-beforeEach(() => void phone.calls.splice(0))
+beforeEach(() => {
+  phone.calls.splice(0)
+  vi.stubGlobal('requestIdleCallback', (run: () => void) => setTimeout(run))
+})
 
 it('connects whoever is signed in as soon as the server lets him in, be it with the same token again', async () => {
   vi.useFakeTimers()
@@ -34,6 +38,9 @@ it('connects whoever is signed in as soon as the server lets him in, be it with 
   const login = useLoginStore()
   connectChat()
   login.setLoginInfo({ userInfo: { userId: 5 }, accessToken: 'a' })
+  await vi.dynamicImportSettled()
+  // The page that he has opened comes first.
+  expect(openClient).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(requests).toHaveLength(1))
   await vi.advanceTimersByTimeAsync(60_000)
   expect(requests.length).toBeGreaterThan(10)

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { untilIdle } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
 import type { Chat } from './startChat'
 
@@ -35,8 +36,13 @@ export const hasUnsentChat = async () => Boolean((await chat?.catch(() => undefi
 let owner: string | undefined
 
 async function follow() {
-  // It follows the user as soon as it has started.
-  if (!chat) return void (mayChat() && (await openChat()))
+  if (!chat) {
+    if (!mayChat()) return
+    // The page that the person has opened comes first.
+    await untilIdle()
+    // It follows the user as soon as it has started, also when he has gone meanwhile: the phone may hold his chats.
+    return void (await openChat())
+  }
   const { VeskManager } = (await chat) ?? {}
   if (!VeskManager) return
   // The user may have changed while the chat was loading.
