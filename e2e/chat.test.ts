@@ -5,8 +5,8 @@ import { back, button, handPhoto, onTop, tap, title } from './screen'
 
 /** Rests a finger on something until it has an effect. */
 async function press(target: Locator, effect: Locator) {
-  // Waits until the page has come to rest.
-  await target.scrollIntoViewIfNeeded()
+  // Waits until the page has come to rest, and takes touches again.
+  await target.tap({ trial: true })
   const { x, y } = (await target.boundingBox())!
   const page = target.page()
   const session = await page.context().newCDPSession(page)
@@ -40,6 +40,8 @@ test('a worker asks the repairman of his order, and finds the answer by the badg
   await expect(title(page)).toContainText('戈向阳')
   await expect(order).toContainText(device)
   await write(page, '主轴今天能修好吗？')
+  // He can't answer what hasn't reached him.
+  await expect(rows(page, '主轴今天')).toContainText(/送达|已读/)
   await answer('能，三点前试机。')
   await expect(rows(page, '三点前试机')).toBeVisible()
 
