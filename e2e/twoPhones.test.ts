@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { asCustomer, colleague, demoPhones, expect, test } from './journey'
-import { button, card, onTop, openAddress } from './screen'
+import { back, button, card, onTop, openAddress, pause } from './screen'
 
 /* Two people have the same record open. Whoever saves later leaves alone what the first one has done. */
 
@@ -26,6 +26,29 @@ asCustomer('a device keeps what each of two phones has corrected', async ({ page
   await expect(page.getByPlaceholder('请填写使用部门')).toHaveValue('二车间')
   await expect(page.getByPlaceholder('在此填写备注')).toHaveValue('主轴已换')
 })
+
+asCustomer(
+  'a begun request has what another phone has corrected in the device that was chosen for it',
+  async ({ page, browser }) => {
+    const request = '/pages/quickly-index/repair/new-repair/index'
+    await open(page, request)
+    await button(page, /从已有设备选择/).tap()
+    await card(page, '二手数控车床').tap()
+    await fill(page, '请输入型号(选填)', 'CK6140 加长')
+    await pause(page)
+    await back(page)
+
+    const other = await colleague(browser, demoPhones.lightweight)
+    await open(other, '/pages/quickly-index/devices/new-device/index?id=9701')
+    await fill(other, '请填写设备名称', '数控车床（大）')
+    await button(other, '提交').tap()
+    await expect(other.getByText('操作成功')).toBeVisible()
+
+    await openAddress(page, request)
+    await expect(card(page, '维修设备')).toContainText('数控车床（大）')
+    await expect(page.getByPlaceholder('请输入型号(选填)')).toHaveValue('CK6140 加长')
+  },
+)
 
 test('an order has one application for an invoice, with the corrections of both', async ({
   page,

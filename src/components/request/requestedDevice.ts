@@ -70,13 +70,6 @@ export function changeDevice<Device extends RequestedDevice>(
   if (String(device.retailDeviceTypeId) !== formerType) Object.assign(fault, createKinds())
 }
 
-/** Puts today's record under a device that is there already: what the record doesn't say stays the person's word. */
-export const renewDevice = <Device extends RequestedDevice>(device: Device, today: Partial<Device>) =>
-  Object.assign(
-    device,
-    Object.fromEntries(Object.entries(today).filter(([, said]) => said !== '' && said !== null)),
-  )
-
 /** The device as a request carries it. */
 export const sendableDevice = ({
   assetId,

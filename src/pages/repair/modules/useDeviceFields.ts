@@ -2,7 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import * as api from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
 import type { FaultReport } from '@/components/request/faultReport'
-import { changeDevice, renewDevice } from '@/components/request/requestedDevice'
+import { changeDevice } from '@/components/request/requestedDevice'
 import { useDeviceTraits } from '@/components/request/useDeviceTraits'
 import { useLedgerDevice } from '@/components/request/useLedgerDevice'
 import { openPage, usePageAnswer } from '@/router'
@@ -43,11 +43,13 @@ export function useDeviceFields(
     changeDevice(device, next, fault)
   })
 
-  /** Its warranty may have ended since it was chosen. */
+  /** Its warranty may have ended since it was chosen. What the record doesn't say stays the person's word. */
   async function renew() {
     const { assetId } = device
-    const record = assetId ? await api.getAssetInfo({ id: assetId }, api.quiet) : null
-    if (record && device.assetId === assetId) renewDevice(device, fromLedger(record))
+    const record = assetId ? await api.getAssetInfo({ id: assetId }, api.background) : null
+    if (!record || device.assetId !== assetId) return
+    const said = Object.entries(fromLedger(record)).filter(([, value]) => value !== '' && value !== null)
+    Object.assign(device, Object.fromEntries(said))
   }
 
   const mayAddQuickly = ref(true)
