@@ -351,7 +351,7 @@ it('confirms what the operator has changed and estimated, and leaves the rest of
   await tap('保存')
   view.getComponent(SpareTypeSelect).vm.$emit('update:modelValue', 40)
   view.getComponent(SpareTypeSelect).vm.$emit('update:name', '轴承-球轴承')
-  await fill('请输入预估单价', '18.50')
+  await fill('请输入预估单价', '18.499')
   await fill('请输入建议渠道或链接', '原厂')
   await tap('采购单确认')
   await settle()
