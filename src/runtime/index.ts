@@ -17,5 +17,6 @@ export {
 export * from './page'
 export { addScreenLayer } from './backLayers'
 export { createBus } from './bus'
+export { leaveField } from './leaveField'
 export { rpx } from './rpx'
 export { settle } from './settling'

@@ -87,3 +87,13 @@ test('a steady bar keeps the places of its buttons from the first to the last st
     expect(usable()).toEqual(expected)
   }
 })
+
+test('leaves the field before it acts, so that what is typed there counts', async () => {
+  const field = document.body.appendChild(document.createElement('input'))
+  const leave = vi.fn()
+  field.addEventListener('blur', leave)
+  field.focus()
+  const option = action('提交')
+  await open([option]).get('button').trigger('click')
+  expect(leave).toHaveBeenCalledBefore(option.click)
+})
