@@ -60,9 +60,9 @@ export function useEntries(
 
   /** A stored draft, until the form is filled and takes it. */
   const waiting = shallowRef<Draft>()
-  let settle = () => {}
+  let release = () => {}
   // The page waits for its drafts, but not for that of a form that has gone.
-  onScopeDispose(() => settle())
+  onScopeDispose(() => release())
 
   function restore({ form: entered, unsent: files, opened }: Draft, isWhole: boolean) {
     bringBack(entered, (!isWhole && opened) || formOf(initial), values.form, isChange())
@@ -82,7 +82,7 @@ export function useEntries(
       })
     if (draft) restore(draft, isWhole)
     waiting.value = undefined
-    settle()
+    release()
     return true
   })
 
@@ -97,7 +97,7 @@ export function useEntries(
     found => {
       waiting.value = found
       // Until then the page holds back what a picker has answered: that comes on top of both.
-      const restored = new Promise<void>(resolve => (settle = resolve))
+      const restored = new Promise<void>(resolve => (release = resolve))
       void opening.reload()
       return restored
     },

@@ -88,7 +88,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   const context = { checks: new Set<() => boolean>(), ...(values && entries) }
   provide(formKey, context)
 
-  const { sendOnce, findOutcome, settle } = useSendOnce({
+  const { sendOnce, findOutcome, unmark } = useSendOnce({
     names: () => [toValue(key), ...(subject ? [subject()] : [])].map(parts => draftKeyOf(...parts)),
     isRepeatable: () => Boolean(toValue(isRepeatable)),
     findDone,
@@ -96,7 +96,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   async function finish({ result, isFound }: Outcome<Result>) {
     entries.drop()
-    await settle()
+    await unmark()
     toast(isFound ? '该单据已处理，请核对' : success)
     if (document) bus.emit('changed', toValue(document))
     await (done ? done(result) : leavePage())
@@ -132,7 +132,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     })
     if (!confirm) return
     entries.drop()
-    await settle()
+    await unmark()
     reopenPage()
   }
 

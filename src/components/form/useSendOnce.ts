@@ -45,7 +45,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     return result === undefined ? undefined : { result, isFound: true }
   }
 
-  async function settle() {
+  async function unmark() {
     isUnsure = false
     await sendings.remove(...names())
   }
@@ -72,7 +72,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     } catch (error) {
       if (!isSettled(error)) bus.emit('unanswered', undefined)
       else {
-        await settle()
+        await unmark()
         if (error instanceof ApiError) bus.emit('refused', undefined)
       }
       const outcome = await awaitOutcome()
@@ -81,5 +81,5 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     }
   }
 
-  return { sendOnce, findOutcome, settle }
+  return { sendOnce, findOutcome, unmark }
 }

@@ -113,12 +113,12 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
           }),
           async submit(found) {
             // Each submission makes a record of its own.
-            const { sendOnce, settle } = useSendOnce({
+            const { sendOnce, unmark } = useSendOnce({
               names: () => [`${draftKey}/${item.planItemId}`],
               isRepeatable: () => false,
             })
             await sendOnce(() => family.submitTempPro({ ...found, item }))
-            await settle()
+            await unmark()
             findings.set(item.planItemId, found)
             saveDraft(progress, [...findings])
           },
