@@ -267,6 +267,19 @@ test('what is there is loaded afresh at once, and stays as it was when that fail
   expect(ids()).toEqual([...range(100, 102), ...range(104, 120)].map(({ id }) => id))
 })
 
+test('what comes once more as it was keeps its card, on which somebody may type', async () => {
+  const { list, questions, ids } = open()
+  questions[0]!.answer({ records: rows(1, 2) })
+  await settle()
+  const [, second] = list.dataList
+  list.renew()
+  questions[1]!.answer({ records: rows(3, 2, 2) })
+  await settle()
+  expect(ids()).toEqual([3, 2, 2])
+  expect(list.dataList[1]).toBe(second)
+  expect(list.dataList[2]).not.toBe(second)
+})
+
 test('numbers may come as text, and a list without records as nothing', async () => {
   const { list, questions } = open()
   questions[0]!.answer({ records: rows(1), current: '1', pages: '12', total: '113' })

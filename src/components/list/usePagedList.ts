@@ -125,6 +125,17 @@ export function usePagedList<
     return records.filter(record => !known.has(keys.get(record)))
   }
 
+  /** Records that come once more as they are keep their cards: somebody may be typing there. */
+  function withKnown(records: Item[]) {
+    const known = new Map(toRaw(dataList).map(record => [JSON.stringify(record), record]))
+    return records.map(record => {
+      const text = JSON.stringify(record)
+      const same = known.get(text)
+      known.delete(text)
+      return same ?? record
+    })
+  }
+
   async function ask(paging: Paging): Promise<RecordPage<Item>> {
     const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params, quiet)
     const page = answer ? transformData(answer) : {}
@@ -150,7 +161,7 @@ export function usePagedList<
       const records = result.records ?? []
       const answeredPage = Math.max(toNumber(result.current, page), page)
       const startsOver = span !== undefined || !loadedPage
-      const news = startsOver ? records : withoutKnown(records)
+      const news = startsOver ? withKnown(records) : withoutKnown(records)
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
       loadedPage = span && span > 1 ? Math.min(Math.ceil(records.length / size), span) : answeredPage
       reached.value = loadedPage
