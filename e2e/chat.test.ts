@@ -39,7 +39,11 @@ test('a worker asks the repairman of his order, and finds the answer by the badg
 
   await expect(title(page)).toContainText('戈向阳')
   await expect(order).toContainText(device)
-  await write(page, '主轴今天能修好吗？')
+  await box(page).fill('主轴今天能修好吗？')
+  // The second tap is a slip, and the keyboard stays.
+  await button(page, '发送').dblclick()
+  await expect(rows(page, '主轴今天')).toHaveCount(1)
+  await expect(box(page)).toBeFocused()
   // He can't answer what hasn't reached him.
   await expect(rows(page, '主轴今天')).toContainText(/送达|已读/)
   await answer('能，三点前试机。')
