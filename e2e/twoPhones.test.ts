@@ -81,3 +81,17 @@ test('an order has one application for an invoice, with the corrections of both'
   await expect(card(other, '发票抬头')).toContainText('砺岚机械制造有限公司')
   await expect(card(other, '发票抬头')).toContainText('91320412MA1XK3T58Y')
 })
+
+test('nobody is asked any more about an order that a colleague has cancelled', async ({ page, browser }) => {
+  const other = await colleague(browser, demoPhones.company)
+  for (const phone of [other, page]) {
+    await open(phone, '/pages/index/outrepair/detail/index?id=8004')
+    await button(phone, '申请取消').tap()
+    await phone.getByRole('checkbox', { name: '维修响应速度太慢' }).tap()
+  }
+  for (const phone of [other, page]) {
+    await button(phone, '确定').tap()
+    await expect(onTop(phone)).toContainText('已取消')
+    await expect(phone.getByText('请选择您取消订单的原因')).toBeHidden()
+  }
+})

@@ -26,6 +26,12 @@ export const isSettled = (error: unknown) =>
   (error instanceof ApiError && error.code !== undefined) ||
   (error instanceof TransportError && !error.mayBeDone)
 
+/** Lets pages look again at what somebody else may have done, or the request after all. */
+export function tellFailure(error: unknown) {
+  if (!isSettled(error)) bus.emit('unanswered', undefined)
+  else if (error instanceof ApiError) bus.emit('refused', undefined)
+}
+
 /**
  * For what makes something new each time it is sent, like an order. From before the request until an answer that can be
  * read, a mark says that it may have arrived, and the person is asked before a second one is made, however often he has
@@ -70,11 +76,8 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
       }
       return { result: await send(), isFound: false }
     } catch (error) {
-      if (!isSettled(error)) bus.emit('unanswered', undefined)
-      else {
-        await unmark()
-        if (error instanceof ApiError) bus.emit('refused', undefined)
-      }
+      if (isSettled(error)) await unmark()
+      tellFailure(error)
       const outcome = await awaitOutcome()
       if (!outcome) throw error
       return outcome

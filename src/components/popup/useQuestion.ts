@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { tellFailure } from '@/components/form/useSendOnce'
 import { useTask } from '@/components/form/useTask'
 
 /**
@@ -19,7 +20,12 @@ export function useQuestion<Answer, About = undefined>() {
     question.show = false
   }
   const { run: sendFirst } = useTask(async (answer: Answer) => {
-    await send!(answer)
+    try {
+      await send!(answer)
+    } catch (error) {
+      tellFailure(error)
+      throw error
+    }
     end(answer)
   })
 
