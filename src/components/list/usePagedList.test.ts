@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
 import { pageKey, type PageContext } from '@/runtime'
+import { isSettling } from '@/runtime/settling'
 import { useFilters } from './useFilters'
 import { usePagedList, type PagedListState, type RecordPage } from './usePagedList'
 
@@ -278,6 +279,21 @@ test('what comes once more as it was keeps its card, on which somebody may type'
   expect(ids()).toEqual([3, 2, 2])
   expect(list.dataList[1]).toBe(second)
   expect(list.dataList[2]).not.toBe(second)
+})
+
+test('a tap counts for the record that stood there', async () => {
+  const { list, questions } = open()
+  isSettling.value = false
+  for (const [records, isMoved] of [
+    [rows(1, 2, 3), false],
+    [rows(1, 2, 3), false],
+    [rows(2, 3), true],
+  ] as const) {
+    questions.at(-1)!.answer({ records, total: records.length })
+    await settle()
+    expect(isSettling.value).toBe(isMoved)
+    list.renew()
+  }
 })
 
 test('numbers may come as text, and a list without records as nothing', async () => {

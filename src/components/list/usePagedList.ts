@@ -9,7 +9,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { quiet, type Header, type Paging } from '@/common/api'
-import { onPageShow, useKept, usePage } from '@/runtime'
+import { onPageShow, settle, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
@@ -162,12 +162,15 @@ export function usePagedList<
       const answeredPage = Math.max(toNumber(result.current, page), page)
       const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? withKnown(records) : withoutKnown(records)
+      const total = toNumber(result.total, 0)
+      // Records that have come or gone move the others under the thumb.
+      if (startsOver && dataList.length && total !== list.total) settle()
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
       loadedPage = span && span > 1 ? Math.min(Math.ceil(records.length / size), span) : answeredPage
       reached.value = loadedPage
       firstSpan = undefined
       gone -= goneBefore
-      list.total = toNumber(result.total, 0)
+      list.total = total
       list.isLastPage = answeredPage >= toNumber(result.pages, 0)
       // A page may be empty, or hold nothing new, and others follow.
       if (!news.length && !list.isLastPage) return void load(nextPage())
@@ -207,6 +210,7 @@ export function usePagedList<
     const index = dataList.findIndex(isGone)
     if (index < 0) return
     dataList.splice(index, 1)
+    settle()
     countGone()
     if (!dataList.length) downCallback()
   }
