@@ -4,6 +4,7 @@ import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback } from '@/runtime'
+import { isSettling } from '@/runtime/settling'
 import ApplySpares from './index.vue'
 
 enableAutoUnmount(afterEach)
@@ -26,4 +27,17 @@ it('keeps a chosen spare in sight whose last piece has gone meanwhile, and asks 
   spare.stockNum = 2
   await tap('确认')
   await vi.waitFor(() => expect(sent()).toMatchObject({ products: [{ id: 1, stockOutNum: 1 }] }))
+})
+
+it('takes away one spare with a double tap, and not the next one as well', async () => {
+  const records = [1, 2].map(id => ({ id, productName: `滤芯${id}`, stockNum: 5 }))
+  startTestBackend({ '/query/page': { records, current: 1, pages: 1 } })
+  const { view, tap } = await openTestPage(ApplySpares, `${navigateHelper.applyParts}?id=8&assetId=3&type=6`)
+  await vi.waitFor(() => expect(view.text()).toContain('滤芯2'))
+  for (const plus of view.findAll('[aria-label=增加]')) await plus.trigger('click')
+  await tap('提交')
+  await vi.waitFor(() => expect(isSettling.value).toBe(false))
+  await view.get('.source [aria-label=减少]').trigger('click')
+  expect(view.findAll('.source [aria-label=减少]')).toHaveLength(1)
+  expect(isSettling.value).toBe(true)
 })
