@@ -44,10 +44,9 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
   const look = async () => (isUnsure ||= isMarked() && (await sendings.has(...names())))
   void look()
 
-  /** Something new that `isWanted` now may be there by somebody else's hand, too. */
-  async function findOutcome(isWanted = false): Promise<Outcome<Result> | undefined> {
-    const result =
-      (await look()) || (isWanted && !isRepeatable()) ? await findDone?.().catch(() => undefined) : undefined
+  /** Looks for what a request without an answer has led to; and for somebody else's work where that `mayBeThere`. */
+  async function findOutcome(mayBeThere = false): Promise<Outcome<Result> | undefined> {
+    const result = (await look()) || mayBeThere ? await findDone?.().catch(() => undefined) : undefined
     return result === undefined ? undefined : { result, isFound: true }
   }
 
@@ -59,7 +58,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
   const awaitOutcome = withSpinner(findOutcome)
 
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
-    const found = await awaitOutcome(true)
+    const found = await awaitOutcome(!isRepeatable())
     if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
@@ -78,7 +77,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     } catch (error) {
       if (isSettled(error)) await unmark()
       tellFailure(error)
-      const outcome = await awaitOutcome()
+      const outcome = await awaitOutcome(error instanceof ApiError)
       if (!outcome) throw error
       return outcome
     }

@@ -65,18 +65,22 @@ it('lets the page below look again when a request arrives after the person has g
   expect(topPage.value).toBe(below)
 })
 
+const lost = new TypeError('Failed to fetch')
+
 it.each([
-  { state: 12, page: /new-repair$/ },
-  { state: 11, page: /repairdetail/ },
+  { name: 'a lost answer', answer: lost, state: 12, page: /new-repair$/ },
+  { name: 'a lost answer', answer: lost, state: 11, page: /repairdetail/ },
+  { name: 'a refusal', answer: refusal, state: 12, page: /new-repair$/ },
+  { name: 'a refusal', answer: refusal, state: 11, page: /repairdetail/ },
 ])(
-  'after a lost answer knows by an order, now $state, whether it was sent again',
-  async ({ state, page }) => {
+  'after $name knows by an order, now $state, whether it was sent again',
+  async ({ answer, state, page }) => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     const refused = { id: 7, state: 12, assetId: 12, deviceName: '立式加工中心', faultDesc: '主轴异响' }
     const requests = startTestBackend({
       '/query/7': refused,
       '/queryInfo/7': { ...refused, state },
-      '/update': new TypeError('Failed to fetch'),
+      '/update': answer,
     })
     const { tap } = await openTestPage(newInHouse, '/pages/index/repair/newrepair/new-repair?id=7')
     await tap('提交审批')
