@@ -1,10 +1,21 @@
-import type { CheckCode } from './ScanDialog.vue'
+import type { CheckCode, ScanOptions } from './ScanDialog.vue'
+
+let isOpen = false
+
+/** Its file comes when it is needed: whoever taps again meanwhile gets no second scanner. */
+export async function showScanner(options?: ScanOptions) {
+  if (isOpen) return undefined
+  isOpen = true
+  try {
+    const { openScanner } = await import('./openScanner')
+    return await openScanner(options)
+  } finally {
+    isOpen = false
+  }
+}
 
 /**
  * Reads one bar code after the other. `check` says of each whether it counts, and keeps it: the scanner may be closed
  * or the page reloaded at any moment. Ends when the scanner closes.
  */
-export async function scanBarCodes(check: CheckCode) {
-  const { openScanner } = await import('./openScanner')
-  await openScanner({ kind: 'bar', check })
-}
+export const scanBarCodes = (check: CheckCode) => showScanner({ kind: 'bar', check })

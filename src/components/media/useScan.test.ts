@@ -4,7 +4,8 @@ import { feedback } from '@/runtime'
 import { readCode, useScan } from './useScan'
 
 let typed = ''
-vi.mock('./openScanner', () => ({ openScanner: async () => typed }))
+const openScanner = vi.fn(async () => typed)
+vi.mock('./openScanner', () => ({ openScanner: () => openScanner() }))
 
 const device = { type: 'device', id: '12', assetId: '34' }
 const product = { type: 'production', id: 'A001', kind: '33' }
@@ -53,4 +54,12 @@ test('the number of a device may be typed in place of its code', async () => {
   expect(await type('LL-004', { takesNumber: false })).toEqual([])
   expect(await type('LL-00')).toEqual([])
   expect(feedback.toast?.text).toBe('未识别到设备信息')
+})
+
+test('a double tap opens one scanner', async () => {
+  typed = ''
+  openScanner.mockClear()
+  const { open } = useScan()
+  await Promise.all([open(), open()])
+  expect(openScanner).toHaveBeenCalledOnce()
 })

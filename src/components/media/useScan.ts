@@ -6,6 +6,7 @@ import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
 import { markPage, toast } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { showScanner } from './scanBarCodes'
 
 /** What a scanned code names. */
 export type ScanResult =
@@ -45,11 +46,7 @@ function show(result?: ScanResult) {
   else toast('未识别到设备信息')
 }
 
-async function scan(takesNumber: boolean) {
-  if (hasNativeScanner) return scanNatively()
-  const { openScanner } = await import('./openScanner')
-  return openScanner({ takesNumber })
-}
+const scan = (takesNumber: boolean) => (hasNativeScanner ? scanNatively() : showScanner({ takesNumber }))
 
 /**
  * Scans the code of a device or product. The result goes to `callback`; without one the page of the device or product
