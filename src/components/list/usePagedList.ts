@@ -56,7 +56,7 @@ export interface PagedListState<Item> {
   /** Starts over as well, but keeps the records until the new ones are there. */
   refresh: () => void
   /** Loads afresh what is there, unseen, for somebody who has scrolled down. */
-  renew: () => void
+  renew: () => Promise<void>
   /** The same for the first such record alone, as long as it stands where it did. */
   renewOne: (isMeant: (record: Item) => boolean) => Promise<void>
   /** Takes out the first such record, which the backend no longer lists. */
@@ -226,7 +226,7 @@ export function usePagedList<
   }
 
   function renew() {
-    void load(1, loadedPage || firstSpan || 1)
+    return load(1, loadedPage || firstSpan || 1)
   }
 
   async function renewOne(isMeant: (record: Item) => boolean) {

@@ -71,9 +71,7 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
     /** Others take spares, too. One answer brings today's stock of all that the list shows; the rest is searched for. */
     async renewStock() {
       const hidden = lines.value.filter(line => !list.dataList.some(isSame(line)))
-      list.renew()
-      const isLoaded = new Promise(resolve => watch(() => list.phase, resolve, { once: true }))
-      await Promise.allSettled([isLoaded, ...hidden.map(renew)])
+      await Promise.allSettled([list.renew(), ...hidden.map(renew)])
     },
 
     /** Says how many are left where the person wants more. */
