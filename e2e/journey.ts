@@ -80,13 +80,24 @@ export async function openUserCentre(page: Page) {
   await page.getByRole('navigation').getByText('个人中心').click()
 }
 
-/** A page that comes up takes no tap in its first moment, which no person would miss, but a journey may. */
-const takeTapsAtOnce = (context: BrowserContext) =>
-  context.addInitScript(() => {
-    const style = new CSSStyleSheet()
-    style.replaceSync('.settling { display: none !important }')
-    document.adoptedStyleSheets = [style]
-  })
+/**
+ * Imitates another machine, so that journeys can be tried on it: `MACHINE=quick npm run test:e2e`. On a quick one the
+ * app's own waits last long for whoever taps, on a slow one each answer takes its time.
+ */
+async function imitateMachine(context: BrowserContext) {
+  if (process.env.MACHINE === 'quick')
+    await context.addInitScript(() => {
+      const { setTimeout } = window
+      const stretch = (delay = 0) => (delay >= 250 && delay <= 3000 ? delay * 4 : delay)
+      window.setTimeout = ((run: TimerHandler, delay?: number, ...values: unknown[]) =>
+        setTimeout(run, stretch(delay), ...values)) as typeof setTimeout
+    })
+  if (process.env.MACHINE === 'slow')
+    await context.route('**/sandbox/**', async route => {
+      await new Promise(resolve => setTimeout(resolve, Math.random() * 1200))
+      await route.fallback()
+    })
+}
 
 /**
  * Each journey has a sandbox of its own, so that they run side by side and find the company as it was seeded. A second
@@ -94,7 +105,7 @@ const takeTapsAtOnce = (context: BrowserContext) =>
  */
 export const signedOut = base.extend({
   context: async ({ context }, use) => {
-    await takeTapsAtOnce(context)
+    await imitateMachine(context)
     await use(context)
   },
   extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {
@@ -107,7 +118,7 @@ export const signedOut = base.extend({
 /** Somebody else, on a phone of his own. */
 export async function colleague(browser: Browser, phone: string, isOperator?: boolean) {
   const page = await browser.newPage()
-  await takeTapsAtOnce(page.context())
+  await imitateMachine(page.context())
   await signIn(page, phone, isOperator)
   return page
 }

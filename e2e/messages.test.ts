@@ -8,7 +8,7 @@ const message = (page: Page, text: string) => page.locator('.page:visible .van-s
 /** Moves a card aside with a finger. */
 async function swipe(page: Page, card: Locator) {
   // The list may still close the gap that another card has left.
-  await card.scrollIntoViewIfNeeded()
+  await card.tap({ trial: true })
   const { x, y, width } = (await card.boundingBox())!
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>

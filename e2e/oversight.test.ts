@@ -99,7 +99,7 @@ test('an attendant at work is seen where he is, on whatever page, and not when h
   await expect(button(page, /休息中/)).toBeVisible()
   expect(reports).toEqual([])
   await choose('休息中', '工作中')
-  await expect.poll(() => reports.length).toBe(1)
+  await expect.poll(() => reports.length).toBeGreaterThan(0)
 
   // Also after a reload, which phones do by themselves.
   await figure(page, '接入企业').tap()

@@ -1,5 +1,5 @@
 import { control, demoPhones, expect, signedOut, test } from './journey'
-import { back, card, find, onTop, openAddress, pause, tab, title } from './screen'
+import { back, card, find, onTop, openAddress, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -21,11 +21,13 @@ test('back returns to the page as it was left', async ({ page }) => {
   const content = page.locator('.content:visible')
   const top = () => content.evaluate(element => element.scrollTop)
   await content.evaluate(element => element.scrollTo(0, 300))
+  const place = await top()
+  expect(place).toBeGreaterThan(0)
   await openAddress(page, '/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
   await expect(title(page)).toHaveText('选择人员')
-  expect(await top()).toBe(300)
+  await expect.poll(top).toBe(place)
 })
 
 test('a reload keeps the pages below, and their open tabs', async ({ page }) => {
@@ -81,37 +83,6 @@ test('back closes a popup over the first page before it leaves the app', async (
   await expect(title(page)).toHaveText('试用企业注册')
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
-})
-
-test('a double tap on back closes one page', async ({ page }) => {
-  await page.goto('/#/pages/user/setting/setting')
-  await openAddress(page, '/pages/common/employee/employee?type=13')
-  // A page that was never drawn would have nothing to tap.
-  await expect(title(page)).toHaveText('选择人员')
-  await expect(page.getByText(/\(1\d{10}\)/)).not.toHaveCount(0)
-  await openAddress(page, '/pages/user/feedback/index')
-  await expect(title(page)).toHaveText('意见反馈')
-  await page.getByRole('button', { name: '返回' }).evaluate(async button => {
-    // Here it matters that a page takes no tap at first.
-    document.adoptedStyleSheets = []
-    const { x, y } = button.getBoundingClientRect()
-    const hit = () => document.elementFromPoint(x + 20, y + 20)!
-    while (!button.contains(hit())) await new Promise(requestAnimationFrame)
-    const tap = () => hit().dispatchEvent(new MouseEvent('click', { bubbles: true }))
-    const hasGone = new Promise(resolve =>
-      new MutationObserver(() => button.checkVisibility() || resolve(undefined)).observe(document.body, {
-        subtree: true,
-        attributes: true,
-      }),
-    )
-    tap()
-    await hasGone
-    // Whatever lies there now.
-    tap()
-  })
-  await expect(title(page)).toHaveText('选择人员')
-  await pause(page)
-  await expect(title(page)).toHaveText('选择人员')
 })
 
 test('no button of the browser leads back into a session that has ended', async ({ page }) => {

@@ -59,6 +59,7 @@ test('an order whose answer is lost is not sent again unasked, whichever way the
   await page.goto(`/#${form}`)
   await button(page, /扫码选择/).tap()
   await typeCode(page, '3005,5005')
+  await expect(onTop(page)).toContainText('数控车床 5号')
   await onTop(page).getByRole('textbox').fill('主轴异响')
   await button(page, '提交审批').tap()
   await hasArrived

@@ -31,12 +31,13 @@ export async function openAddress(page: Page, address: string) {
 /** What the address of the page says about it. */
 export const queryOf = (page: Page) => new URLSearchParams(page.url().split('?')[1])
 
-/** Taps until it shows: a bar ignores what comes quicker than any thumb. */
-export const tap = (target: Locator, effect: Locator) =>
-  expect(async () => {
-    if (!(await effect.isVisible())) await target.tap({ timeout: 1000 })
-    await expect(effect).toBeVisible({ timeout: 2000 })
-  }).toPass()
+/** Taps, and waits for what comes of that. */
+export async function tap(target: Locator, effect: Locator) {
+  // An earlier step may have had the same effect.
+  await expect(effect).toBeHidden()
+  await target.tap()
+  await expect(effect).toBeVisible()
+}
 
 /** Scrolls down a long list to it. */
 export const find = (page: Page, target: Locator) =>

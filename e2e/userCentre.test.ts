@@ -22,6 +22,8 @@ test('a user keeps the address book and sends feedback', async ({ page }) => {
   await page.getByRole('button', { name: '新建报修地址' }).click()
   await page.getByLabel('联系人').fill('周启衡')
   await page.getByLabel('联系电话').fill(demoPhones.company)
+  // It starts where the phone is.
+  await expect(page.getByRole('button', { name: '详细地址' })).toContainText('澄湖路')
   await page.getByRole('button', { name: '保存并使用' }).click()
   await expect(page.getByText('新增成功')).toBeVisible()
   const book = page.getByRole('dialog').filter({ hasText: '选择报修地址' })
