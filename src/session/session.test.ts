@@ -37,6 +37,7 @@ function startSystems(company: unknown, admin: unknown, answers: Record<string, 
     if (!pathname.endsWith('/oauth/token')) return backend(url, request)
     return Promise.resolve(Response.json(searchParams.get('grant_type') === 'mobile' ? company : admin))
   })
+  keepRights()
   return requests
 }
 
@@ -125,23 +126,23 @@ describe('completing a sign-in', () => {
   })
 })
 
-it.each(['company', 'admin'] as const)(
-  'asks in the %s system with the next page for rights whose answer got lost',
-  async system => {
-    startSystems(token('c'), token('a'))
-    const backend = fetch
-    vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
-    const login = useLoginStore()
-    keepRights()
-    startSession(system, { accessToken: 't' })
-    await settle()
-    expect(login.btnPermission).toBeUndefined()
-    vi.stubGlobal('fetch', backend)
-    reLaunch(navigateHelper.setting)
-    await settle()
-    expect(Object.keys(login.btnPermission ?? {})).toEqual([system === 'admin' ? '9' : '5'])
-  },
-)
+it.each([
+  ['company', '5'],
+  ['admin', '9'],
+] as const)('asks in the %s system for what the user may do until it is known', async (system, right) => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  startSystems(token('c'), token('a'))
+  const backend = fetch
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
+  const login = useLoginStore()
+  startSession(system, { accessToken: 't' })
+  await settle()
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(login.btnPermission).toBeUndefined()
+  vi.stubGlobal('fetch', backend)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(Object.keys(login.btnPermission ?? {})).toEqual([right])
+})
 
 it('asks a user of both systems for one, and leads there whichever page is open', async () => {
   startSystems(token('c'), token('a'))

@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
-import { topPage } from '@/runtime'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { openHome } from './homes'
 
@@ -55,11 +54,22 @@ async function equip() {
   }
 }
 
-/** A lost answer forbids nothing: what the user may do is asked for again with each page that opens, until it is known. */
+const retryPause = 5000
+
+/** A lost answer forbids nothing: what the user may do is asked for until it is known. */
 export function keepRights() {
   const login = useLoginStore()
-  watch(topPage, () => {
-    if (login.accessToken && !login.btnPermission)
-      import('./equipSession').then(({ fetchRights }) => fetchRights()).catch(() => {})
-  })
+  // Who has to change his password first may do nothing yet.
+  const isUnknown = () => !login.btnPermission && !login.userInfo.resetFlag && login.accessToken
+
+  async function ask(session: string) {
+    if (isUnknown() !== session) return
+    try {
+      const { fetchRights } = await import('./equipSession')
+      await fetchRights()
+    } catch {
+      setTimeout(ask, retryPause, session)
+    }
+  }
+  watch(isUnknown, session => session && void ask(session), { immediate: true })
 }
