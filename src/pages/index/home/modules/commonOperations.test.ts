@@ -46,9 +46,8 @@ it('keeps what was saved while an older answer was on its way', async () => {
   expect(names()).toEqual(['知识库'])
 })
 
-it('says that the choice could not be read, and overwrites nothing', async () => {
-  const { getList, hasFailed, requests } = open(refusal)
-  await getList()
-  expect(hasFailed.value).toBe(true)
+it('overwrites nothing when the choice could not be read', async () => {
+  const { getList, requests } = open(refusal)
+  await expect(getList()).rejects.toThrow('不可以')
   expect(requests).toHaveLength(1)
 })

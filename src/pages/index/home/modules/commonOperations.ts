@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import * as api from '@/common/api'
 import { billTypeEnu } from '@/common/constant'
 import type { ImageKey } from '@/common/image'
@@ -104,9 +104,6 @@ export function useCommonOperations() {
       .toSorted((one, other) => order[one.prop]! - order[other.prop]!)
   })
 
-  /** Whether the choice could not be read. */
-  const hasFailed = ref(false)
-
   async function saveOrder(order: Record<string, number>) {
     latestOrder++
     await api.setHomeCommonOperConfig({ extJson: JSON.stringify(order) }, api.quiet)
@@ -115,16 +112,11 @@ export function useCommonOperations() {
 
   async function getList() {
     const thisOrder = ++latestOrder
-    hasFailed.value = false
-    try {
-      const order = readOrder(await api.getHomeCommonOperConfig())
-      if (thisOrder !== latestOrder) return
-      if (order) home.operationOrder = order
-      else await saveOrder(defaultOrder)
-    } catch {
-      hasFailed.value = true
-    }
+    const order = readOrder(await api.getHomeCommonOperConfig())
+    if (thisOrder !== latestOrder) return
+    if (order) home.operationOrder = order
+    else await saveOrder(defaultOrder)
   }
 
-  return { available, commonList, hasFailed, getList, saveOrder }
+  return { available, commonList, getList, saveOrder }
 }
