@@ -1,4 +1,4 @@
-import { control, demoPhones, expect, signedOut, test } from './journey'
+import { control, demoPhones, expect, hold, signedOut, test } from './journey'
 import { back, card, find, onTop, openAddress, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
@@ -15,19 +15,30 @@ test('a signed-in user starts at home, and the tabs keep their pages', async ({ 
   await expect(page).toHaveURL(/pages\/notice\/message\/index/)
 })
 
-test('back returns to the page as it was left', async ({ page }) => {
+test('back returns to the page as it was left, though more of its list comes in meanwhile', async ({
+  page,
+}) => {
   await page.goto('/#/pages/common/employee/employee?type=13')
-  await expect(page.getByText(/\(1\d{10}\)/)).not.toHaveCount(0)
+  const people = page.getByText(/\(1\d{10}\)/)
+  await expect(people).toHaveCount(20)
+  const answer = await hold(page, '**/*current=3*')
   const content = page.locator('.content:visible')
-  const top = () => content.evaluate(element => element.scrollTop)
-  await content.evaluate(element => element.scrollTo(0, 300))
-  const place = await top()
-  expect(place).toBeGreaterThan(0)
+  /** The browser moves what it keeps in view with the next frames. */
+  const readPlace = () =>
+    content.evaluate(async element => {
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      return element.scrollTop
+    })
+  await content.evaluate(element => element.scrollTo(0, element.scrollHeight))
+  const place = await readPlace()
   await openAddress(page, '/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
   await page.goBack()
   await expect(title(page)).toHaveText('选择人员')
-  await expect.poll(top).toBe(place)
+  expect(await readPlace()).toBe(place)
+  answer()
+  await expect(people).toHaveCount(30)
+  expect(await readPlace()).toBe(place)
 })
 
 test('a reload keeps the pages below, and their open tabs', async ({ page }) => {
