@@ -10,7 +10,7 @@ import {
   signInByHand,
   test,
 } from './journey'
-import { button, pause, pauseAndReload, title } from './screen'
+import { button, onTop, pause, pauseAndReload, title } from './screen'
 
 const spinner = (page: Page) => page.getByRole('status').filter({ has: page.locator('.spinner') })
 
@@ -107,4 +107,23 @@ test('a bad line neither forbids a repair nor takes the address away', async ({ 
   await expect(address).toHaveText('加载中...')
   answer()
   await expect(address).toContainText('江苏省')
+})
+
+test('the device of an address does not come late in place of the one that was chosen', async ({ page }) => {
+  await page.goto('/#/pages/repair/index?assetId=5001')
+  await button(page, '继续报修').tap()
+  await button(page, /从已有设备选择/).tap()
+  await page.getByText('数控车床 2号').tap()
+  const device = onTop(page).locator('.device-choose')
+  await expect(device).toContainText('数控车床 2号')
+  await page.route('**/repServType?*', route => route.abort())
+  const question = '**/serviceId/5001?*'
+  const answer = await hold(page, question)
+  await pauseAndReload(page)
+  await pause(page)
+  const late = page.waitForResponse(question)
+  answer()
+  await (await late).finished()
+  await pause(page)
+  await expect(device).toContainText('数控车床 2号')
 })
