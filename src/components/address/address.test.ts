@@ -175,6 +175,19 @@ it('keeps a new address through a reload, and through a look at another one, unt
   await vi.waitFor(() => expect(JSON.stringify(page.kept)).not.toContain('麦冬青'))
 })
 
+it('shows whether a new address has arrived whose answer got lost', async () => {
+  const list = [createAddress(1)]
+  const answers = { destination: new TypeError('Failed to fetch') }
+  const { view, tap, field } = await open(AddressPop, list, { answers })
+  await tap('新建报修地址')
+  await field('公司名称').setValue('砺岚机械')
+  await field('联系人').setValue('麦冬青')
+  await field('联系电话').setValue('13800000001')
+  list.push({ ...createAddress(2), consignee: '麦冬青' })
+  await tap('保存并使用')
+  await vi.waitFor(() => expect(view.findAll('.address-card')).toHaveLength(2))
+})
+
 it('takes no late answer in place of what the person has done meanwhile', async () => {
   let answer!: (region: Geocode) => void
   vi.mocked(geocode).mockImplementation(() => new Promise(resolve => (answer = resolve)))
