@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers())
 
 /** A page that is built anew, as by a reload, finds what the last one has kept. */
 function open(kept: Page['kept'], step?: string) {
-  const page = { hooks: {}, kept: structuredClone(kept) } as unknown as Page
+  const page = { hooks: { hide: new Set() }, kept: structuredClone(kept) } as unknown as Page
   const answer = reactive({ remark: '', isRefused: undefined as boolean | undefined })
   const task = ref(step)
   mount(
@@ -23,7 +23,8 @@ async function write(step: string) {
   const { page, answer, task } = open(undefined, step)
   Object.assign(answer, { remark: '价格偏高', isRefused: true })
   await nextTick()
-  vi.advanceTimersByTime(400)
+  // The phone closes the app at once.
+  page.hooks.hide.forEach(hide => hide())
   return { page, answer, task }
 }
 
