@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
 import { pageKey, type PageContext } from '@/runtime'
+import { stack } from '@/runtime/openPages'
 import { isSettling } from '@/runtime/settling'
 import { useFilters } from './useFilters'
 import { usePagedList, type PagedListState, type RecordPage } from './usePagedList'
@@ -47,6 +48,7 @@ function open(
       return () => null
     },
   })
+  stack.value = [page.page]
   mount(Host, { global: { provide: { [pageKey as symbol]: page } } })
   vi.advanceTimersByTime(0)
   const ids = () => list.dataList.map(row => row.id)

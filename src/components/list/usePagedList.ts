@@ -89,7 +89,7 @@ export function usePagedList<
   size = 10,
   renewsOnShow,
 }: Options<Answer, Item, Params>): PagedListState<Item> {
-  const { scrollTo } = usePage()
+  const { scrollTo, isOnTop } = usePage()
   const dataList = reactive<Item[]>([]) as Item[]
   const list = shallowReactive<PagedListState<Item>>({
     dataList,
@@ -115,6 +115,9 @@ export function usePagedList<
   let latestLoad = 0
   let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** Records that have come or gone move the others under the thumb. */
+  const shield = () => isOnTop() && settle()
 
   /** By record, from its arrival on: what the person does on a card may change it. */
   const keys = new WeakMap<object, unknown>()
@@ -163,8 +166,7 @@ export function usePagedList<
       const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? withKnown(records) : withoutKnown(records)
       const total = toNumber(result.total, 0)
-      // Records that have come or gone move the others under the thumb.
-      if (startsOver && dataList.length && total !== list.total) settle()
+      if (startsOver && dataList.length && total !== list.total) shield()
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
       loadedPage = span && span > 1 ? Math.min(Math.ceil(records.length / size), span) : answeredPage
       reached.value = loadedPage
@@ -210,7 +212,7 @@ export function usePagedList<
     const index = dataList.findIndex(isGone)
     if (index < 0) return
     dataList.splice(index, 1)
-    settle()
+    shield()
     countGone()
     if (!dataList.length) downCallback()
   }
