@@ -90,9 +90,10 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
   await startPayment(page, '线下打款')
   await button(page, '上传打款凭证').tap()
-  // The camera may take the phone's memory.
-  await page.reload()
   await addPhoto(page)
+  // The camera may take the phone's memory.
+  await pauseAndReload(page)
+  await expect(button(page, '删除')).toBeVisible()
   await button(page, '确定').tap()
   await expect(card(page, '账单编号')).toContainText('待确认')
   await expect(card(page, '打款凭证')).toBeVisible()
