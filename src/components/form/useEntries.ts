@@ -20,14 +20,14 @@ interface Options {
   fill?: () => Promise<unknown>
   /** Loads the stored record that the form changes; the answer puts it into the form. */
   record?: () => Promise<() => unknown>
-  /** The form changes a record, which others may have changed meanwhile. */
+  /** Others may have changed meanwhile what the form changes. */
   isChange: () => boolean
   onRestored: () => void
 }
 
 /**
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
- * meanwhile. What `fill` loads is no entry; entries that were made before come on top of it.
+ * meanwhile. What the form opens with is no entry; entries that were made before come on top of it.
  */
 export function useEntries(
   key: string,
