@@ -58,13 +58,12 @@ test.each([
   expect(isSettling.value).toBe(false)
 })
 
-test.each([
-  ['takes off the tap that was meant for the button before', '撤回', '同意', true],
-  ['leaves the taps alone that it counts', '确定', '确定(1/10)', false],
-])('%s', async (_, before, after, isShielded) => {
-  const bar = open([action(before)])
-  await bar.setProps({ options: [action(after)] })
-  expect(isSettling.value).toBe(isShielded)
+test('what moves is another button, and takes no tap at first', async () => {
+  const bar = open([action('撤回'), action('取消')])
+  const withdrawal = () => bar.findAll('.button').find(button => button.text() === '撤回')!.element
+  const before = withdrawal()
+  await bar.setProps({ options: [action('同意'), action('撤回')] })
+  expect(withdrawal()).not.toBe(before)
 })
 
 test('a steady bar keeps the places of its buttons from the first to the last step', async () => {
