@@ -3,11 +3,12 @@ import { appVersion } from '@/platform/device'
 import { setAppBadge } from '@/platform/badge'
 import { push } from '@/platform/push'
 import { storage } from '@/platform/storage'
+import type { Role } from '@/router/pageTable'
 import { tabSets, type Tab } from '@/router/tabs'
 import { forgetState } from '../persistence'
 import type { MenuResource } from './authStore'
 
-export type Role = keyof typeof tabSets
+export type { Role }
 export type SystemType = 'company' | 'admin'
 
 /** The signed-in user: the fields of the token answer and the names that the app uses for them. */
