@@ -6,7 +6,7 @@ import { button, onTop, openAddress } from './screen'
  * Taps twice on one place, as many people do by habit. The app's clock stands still meanwhile, so that the taps are as far
  * apart for it on any machine.
  */
-async function tapTwice(page: Page, name: string) {
+async function tapTwice(page: Page, name: string | RegExp) {
   const target = button(page, name)
   // What comes up lies under the thumb at once, and what goes is gone.
   await page.addStyleTag({ content: '* { transition: none !important; animation: none !important }' })
@@ -24,7 +24,7 @@ interface Case {
   address: string
   /** Leads to what is tapped. */
   before?: (page: Page) => Promise<unknown>
-  tapped: string
+  tapped: string | RegExp
   /** What the first tap alone brings up, or back: it takes the next tap. */
   next: string
   phone?: typeof test
@@ -55,6 +55,12 @@ const cases: Record<string, Case> = {
     next: '休息中',
   },
   'opens a filter': { address: '/pages/index/device-watch/index', tapped: '筛选', next: '确定' },
+  'unfolds a province': {
+    phone: asOperator,
+    address: '/pages/admin/service-asset-view/index',
+    tapped: /^广东省/,
+    next: '8',
+  },
   'opens a dialog': {
     address: '/pages/common/spareparts/detail/index?id=6026',
     tapped: '拒绝',
