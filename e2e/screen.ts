@@ -48,8 +48,9 @@ export const find = (page: Page, target: Locator) =>
     await expect(target).toBeVisible({ timeout: 500 })
   }).toPass()
 
-/** People stop for a moment: forms are saved then, and a bar no longer takes their next tap for a slip. */
-export const pause = (page: Page) => page.waitForTimeout(1000)
+/** People stop for a moment, and what they have entered is kept. The phone's own clock tells when its waits are over. */
+export const pause = (page: Page) =>
+  page.evaluate(() => new Promise<void>(resolve => setTimeout(resolve, 1000)))
 
 /** A phone may close the app at any moment. */
 export async function pauseAndReload(page: Page) {
