@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { ApiError, TransportError } from '@/common/api'
 import { usePageData } from './usePageData'
 
 test('shows nothing of what it was about before', async () => {
@@ -44,4 +45,20 @@ test('keeps what was loaded through a failed reload, and drops late answers', as
   request.mockResolvedValueOnce('newest')
   await detail.reload()
   expect(detail).toMatchObject({ data: 'newest', oldSince: undefined })
+})
+
+test('asks again for everything that got lost once the line is back, but not for what was refused', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  let isOnline = false
+  const ask = vi.fn(async () => {
+    if (!isOnline) throw new TransportError('offline')
+  })
+  const [device, counts] = [usePageData(ask), usePageData(ask)]
+  const refused = vi.fn<() => Promise<void>>().mockRejectedValue(new ApiError({ mesg: '不可以' }))
+  await Promise.all([device, counts, usePageData(refused)].map(({ reload }) => reload()))
+  expect([device.phase, counts.phase]).toEqual(['failed', 'failed'])
+  isOnline = true
+  await device.reload()
+  await vi.waitFor(() => expect(counts.phase).toBe('loaded'))
+  expect([ask, refused].map(({ mock }) => mock.calls.length)).toEqual([4, 1])
 })

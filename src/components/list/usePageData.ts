@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { ApiError } from '@/common/api'
+import { useSecondTry } from './useSecondTry'
 
 export interface PageDataState<Data> {
   data?: Data
@@ -37,6 +38,7 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
     restart,
     refresh,
   }) as PageDataState<Data>
+  const note = useSecondTry(reload)
   let latestLoad = 0
   let loadedAt = 0
 
@@ -52,10 +54,12 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
     }
     try {
       show(await request(show))
+      if (thisLoad === latestLoad) note(false)
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
       state.refusal = error instanceof ApiError ? error.message : ''
+      note(!state.refusal)
       if (state.phase === 'loading') state.phase = 'failed'
       else if (loadedAt) state.oldSince = loadedAt
     }

@@ -8,9 +8,10 @@ import {
   watch,
   type MaybeRefOrGetter,
 } from 'vue'
-import { quiet, type Header, type Paging } from '@/common/api'
+import { ApiError, quiet, type Header, type Paging } from '@/common/api'
 import { onPageShow, settle, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
+import { useSecondTry } from './useSecondTry'
 
 /** What a list reads of one page. Some answers bring their numbers as text. */
 export interface RecordPage<Item> {
@@ -90,6 +91,7 @@ export function usePagedList<
   renewsOnShow,
 }: Options<Answer, Item, Params>): PagedListState<Item> {
   const { scrollTo, isOnTop } = usePage()
+  const note = useSecondTry(() => (list.phase === 'failed' ? upCallback() : renew()))
   const dataList = reactive<Item[]>([]) as Item[]
   const list = shallowReactive<PagedListState<Item>>({
     dataList,
@@ -116,7 +118,7 @@ export function usePagedList<
   let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Records that have come or gone move the others under the thumb. */
+  /** Records that have come or gone move the others under the thumb. What has turned their order isn't turned back. */
   const shield = () => isOnTop() && settle()
 
   /** By record, from its arrival on: what the person does on a card may change it. */
@@ -177,9 +179,11 @@ export function usePagedList<
       // A page may be empty, or hold nothing new, and others follow.
       if (!news.length && !list.isLastPage) return void load(nextPage())
       list.phase = 'loaded'
+      note(false)
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
+      note(!(error instanceof ApiError))
       list.phase = span && dataList.length ? 'loaded' : 'failed'
     }
     list.isRefreshing = false
@@ -201,6 +205,7 @@ export function usePagedList<
     list.isLastPage = false
     list.isRefreshing = false
     scrollTo(0)
+    shield()
     reloadIn(hasBegun ? reloadDelay : 0)
   }
 

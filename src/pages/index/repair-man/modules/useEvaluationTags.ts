@@ -1,13 +1,10 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import * as api from '@/common/api'
+import { usePageData } from '@/components/list/usePageData'
 
 /** How often customers have said the same about a repairman: "准时(12)". */
 export function useEvaluationTags(userId: api.Id) {
-  const counts = shallowRef<{ dicName: string; count: number }[]>([])
-  api
-    .repairerHomePageScoreCount({ userId })
-    .then(answer => (counts.value = answer?.tags ?? []))
-    // The request layer has said so; the evaluations themselves show without the counts.
-    .catch(() => {})
-  return computed(() => counts.value.map(({ dicName, count }) => `${dicName}(${count})`))
+  const score = usePageData(() => api.repairerHomePageScoreCount({ userId }))
+  void score.reload()
+  return computed(() => (score.data?.tags ?? []).map(({ dicName, count }) => `${dicName}(${count})`))
 }
