@@ -60,6 +60,12 @@ describe('submitting an item', () => {
     expect(requests.at(-1)).toEqual({ line, body })
   })
 
+  it('without photos asks nothing before it is sent', async () => {
+    const requests = startTestBackend({})
+    await check.submitPro({ ...finding, imageList: [], videoUrl: '', item, finish: true, planId: 7 })
+    expect(requests).toMatchObject([{ line: 'PUT /check/api/check/execute', body: { picList: [] } }])
+  })
+
   it('sends nothing when a file could not be stored', async () => {
     vi.spyOn(console, 'error').mockReturnValue()
     vi.mocked(uploadForm).mockResolvedValue(403)

@@ -38,10 +38,13 @@ export interface Finding extends ItemResult {
   videoUrl: string
 }
 
-/** Puts the video and then the photos into object storage; a failure stops the submission that they belong to. */
+/**
+ * Puts the video and then the photos into object storage; a failure stops the submission that they belong to. Most items
+ * have neither, and wait for no signature.
+ */
 async function storeFiles({ imageList, videoUrl }: Pick<Finding, 'imageList' | 'videoUrl'>) {
   const videoList = videoUrl ? await api.uploadFile({ fileList: [{ url: videoUrl }] }) : undefined
-  const picList = await api.uploadFile({ fileList: imageList })
+  const picList = imageList.length ? await api.uploadFile({ fileList: imageList }) : []
   return { videoList, picList }
 }
 
