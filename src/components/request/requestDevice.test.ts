@@ -22,6 +22,16 @@ it('asks again for the device of a request when it could not be looked up', asyn
   expect(view.get('.device-choose').text()).toContain('设备名称：立式加工中心设备编号：LL-004')
 })
 
+it('opens no request without the machine that the person comes from, when its answer got lost', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answers: Record<string, unknown> = { '/12': new TypeError('Failed to fetch'), quickRepairFlag: 1 }
+  startTestBackend(answers)
+  const { view, tap } = await openTestPage(repair, '/pages/repair/index?repServType=2&assetId=12')
+  answers['/12'] = { id: 3, assetId: 12, deviceName: '立式加工中心', assetNumber: 'LL-004' }
+  await tap('重新加载')
+  expect(view.get('.device-choose').text()).toContain('设备名称：立式加工中心设备编号：LL-004')
+})
+
 it('asks nobody to add an address that is on its way or has got lost', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const answers: Record<string, unknown> = { '/destination/query/list': refusal, quickRepairFlag: 1 }

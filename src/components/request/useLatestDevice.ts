@@ -10,6 +10,7 @@ export function useLatestDevice<Device>(take: (device: Device) => unknown) {
     return take(device)
   }
 
+  /** Rejects where the answer got lost: asking again may help. */
   async function bring(loading: Promise<Device | null>, unknown = '未识别到设备') {
     const thisOne = (latest = {})
     try {
@@ -19,7 +20,7 @@ export function useLatestDevice<Device>(take: (device: Device) => unknown) {
       else toast(unknown)
     } catch (error) {
       // Whoever can't be told of a device chooses it by hand; the request layer has said why.
-      if (!(error instanceof api.ApiError || error instanceof api.TransportError)) throw error
+      if (!(error instanceof api.ApiError)) throw error
     }
   }
 

@@ -15,9 +15,9 @@ export function useLedgerDevice(take: (device: LedgerDevice) => unknown, { hasPr
   const lookUpProduct = (id: api.Id) => bring(api.getDeviceInfoByMftrAssetId(id))
 
   function takeCode(code: ScanResult) {
-    if (code.type === 'device') return lookUp(code.assetId)
-    if (hasProducts) return lookUpProduct(code.id)
-    toast('未识别到设备')
+    if (code.type === 'device') lookUp(code.assetId).catch(console.error)
+    else if (hasProducts) lookUpProduct(code.id).catch(console.error)
+    else toast('未识别到设备')
   }
 
   return { choose, lookUp, lookUpProduct, takeCode }

@@ -35,7 +35,7 @@ export function useDeviceFields(
     },
     { hasProducts: true },
   )
-  usePageAnswer('device', ({ assetId }) => void lookUp(assetId))
+  usePageAnswer('device', ({ assetId }) => void lookUp(assetId).catch(console.error))
   usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
     const next = Number(deviceQuickAdd)
       ? fromType(type)
