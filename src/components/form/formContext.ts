@@ -1,10 +1,13 @@
 import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
+import type { PageDataState } from '@/components/list/usePageData'
 import type { PickedMedia } from '@/components/media/useMediaTiles'
 
 /** What the fields of a form tell it, wherever on the page they stand. */
 interface FormContext {
   /** What must hold before it is sent. */
   checks: Set<() => boolean>
+  /** What the checks go by, and may still be on its way: the form waits for it when it is sent. */
+  sources?: Set<PageDataState<unknown>>
   /** The person has entered something. */
   touch?: () => void
   /** By field, the picked files that are still on their way into the form. */
@@ -20,9 +23,20 @@ export const labelKey: InjectionKey<() => string | undefined> = Symbol('label')
 export const passesAll = (checks: Iterable<() => boolean>) =>
   [...checks].map(isRight => isRight()).every(Boolean)
 
-/** Adds what must hold before the form around the component is sent; `check` also shows what is wrong. */
-export function useFormCheck(check: () => boolean) {
-  const checks = inject(formKey, undefined)?.checks
+/**
+ * Adds what must hold before the form around the component is sent; `check` also shows what is wrong. It may go by
+ * something that the page loads beside the form.
+ */
+export function useFormCheck(check: () => boolean, source?: PageDataState<unknown>) {
+  const { checks, sources } = inject(formKey, undefined) ?? {}
   checks?.add(check)
-  onBeforeUnmount(() => checks?.delete(check))
+  if (source) sources?.add(source)
+  onBeforeUnmount(() => {
+    checks?.delete(check)
+    if (source) sources?.delete(source)
+  })
 }
+
+/** Waits for what is on its way. */
+export const awaitSources = (sources: Iterable<PageDataState<unknown>>) =>
+  Promise.all([...sources].map(({ phase, reload }) => phase === 'loading' && reload()))

@@ -1,12 +1,14 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { reactive, ref } from 'vue'
+import { reactive, ref, type Component } from 'vue'
 import { feedBack } from '@/common/api'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
 import type { PageHook } from '@/runtime/openPages'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { usePageData } from '@/components/list/usePageData'
+import { useFormCheck } from './formContext'
 import PubForm from './PubForm.vue'
 import { useForm } from './useForm'
 
@@ -39,12 +41,14 @@ interface Setting {
   /** Answers the record that the form changes. */
   load?: () => Promise<Partial<typeof blank>>
   options?: Partial<Parameters<typeof useForm>[0]>
+  /** Stands beside the fields. */
+  address?: Component
 }
 
 const blank = { text: '', kinds: [] as number[] }
 
 /** A page with a form in several parts, the way a person finds it. */
-async function open({ record, stored, fill, load, options }: Setting = {}) {
+async function open({ record, stored, fill, load, options, address = { render: () => null } }: Setting = {}) {
   const fault = reactive(structuredClone({ ...blank, ...stored }))
   const rows = reactive([{ name: '' }])
   const voice = ref('')
@@ -57,7 +61,7 @@ async function open({ record, stored, fill, load, options }: Setting = {}) {
   let form!: ReturnType<typeof useForm>
   const view = mount(
     {
-      components: { PubForm },
+      components: { PubForm, Address: address },
       setup() {
         form = useForm({
           key: ['fault', record],
@@ -75,7 +79,7 @@ async function open({ record, stored, fill, load, options }: Setting = {}) {
         })
         return { fault, items: [{ type: 'input', prop: 'text', label: '描述', required: true }] }
       },
-      template: '<PubForm :form="fault" :items="items" />',
+      template: '<PubForm :form="fault" :items="items" /><Address />',
     },
     { global: { provide: { [pageKey as symbol]: { page } } } },
   )
@@ -384,4 +388,18 @@ it('leaves alone what the person has not touched, and keeps his words while the 
   second.leave()
   isOnline = true
   expect((await open({ load, stored: machine })).fault).toEqual({ text: '漏油', kinds: [3] })
+})
+
+it('waits for what a check goes by, as an address that is on its way', async () => {
+  let arrive = () => {}
+  const source = usePageData(() => new Promise<boolean>(resolve => (arrive = () => resolve(true))))
+  const address = { setup: () => useFormCheck(() => Boolean(source.data), source), render: () => null }
+  const { type, submit, done } = await open({ address })
+  await type('异响')
+  void submit()
+  await flushPromises()
+  expect(done).not.toHaveBeenCalled()
+  arrive()
+  await flushPromises()
+  expect(done).toHaveBeenCalledOnce()
 })

@@ -2,9 +2,10 @@ import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
 import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
 import { withSpinner } from '@/common/service/withSpinner'
+import type { PageDataState } from '@/components/list/usePageData'
 import { settleUploads } from '@/components/media/settleUploads'
 import { reopenPage, showModal, toast, usePage } from '@/runtime'
-import { formKey, passesAll } from './formContext'
+import { awaitSources, formKey, passesAll } from './formContext'
 import { draftKeyOf } from './useDraft'
 import { useEntries } from './useEntries'
 import { useSendOnce, type Outcome } from './useSendOnce'
@@ -85,7 +86,11 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   onScopeDispose(() => {
     if (page.barButton?.onClick === startAfresh) page.barButton = undefined
   })
-  const context = { checks: new Set<() => boolean>(), ...(values && entries) }
+  const context = {
+    checks: new Set<() => boolean>(),
+    sources: new Set<PageDataState<unknown>>(),
+    ...(values && entries),
+  }
   provide(formKey, context)
 
   const { sendOnce, findOutcome, unmark } = useSendOnce({
@@ -104,9 +109,11 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   const checkAll = () => passesAll(context.checks)
   const renew = withSpinner(entries.renew)
+  const settleSources = withSpinner(() => awaitSources(context.sources))
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     if (!(await settleUploads(context))) return
+    await settleSources()
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
     if ((await renew()) && !isRight()) return

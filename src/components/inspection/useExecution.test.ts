@@ -119,6 +119,13 @@ it('keeps what was entered, also when a submission fails', async () => {
   expect(isOpen.value).toBe(false)
 })
 
+it('sends the item on screen also while it is loaded once more', async () => {
+  const { send, submit, start } = await open(free, free)
+  void start()
+  await send()
+  expect(submit).toHaveBeenCalledOnce()
+})
+
 it('sends one item at a time, and shields the next one from a double tap', async () => {
   const { send, submit, index } = await open(free, free)
   void send()

@@ -153,7 +153,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
 
   /** Submits what is on screen, but not while the person is on the way to another item. */
   const submit = async () => {
-    if (current.value && !next) await submitItem(current.value, input.value)
+    if (current.value && (!next || isCurrent(next))) await submitItem(current.value, input.value)
   }
 
   return {
