@@ -7,7 +7,7 @@ import { openTestPage } from '@/common/testPage'
 import messageCentre from '@/pages/notice/message/index.vue'
 import operatorMessages from '@/pages/admin/notice/index.vue'
 import { navigateHelper } from '@/router'
-import { topPage } from '@/runtime'
+import { goBack, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 enableAutoUnmount(afterEach)
@@ -87,6 +87,26 @@ it.each(['router', 'constructor', 'noSuchPage', 'purchaseOrderDetail', undefined
     expect(view.find('.message-card .html-view').exists()).toBe(true)
   },
 )
+
+it('takes a message out for a reader who is back before the backend has marked it', async () => {
+  const records = [message({ appRoute: 'outRepairDetail' })]
+  const { view, answers } = await open(messageCentre, navigateHelper.message, records)
+  const backend = fetch
+  let mark = () => {}
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    if (request.method === 'PUT') await new Promise<void>(resolve => (mark = resolve))
+    return backend(url, request)
+  })
+  await view.get('.message-card').trigger('click')
+  await settle()
+  goBack()
+  await settle()
+  expect(view.findAll('.message-card')).toHaveLength(1)
+  answers['/query/page'] = { records: [] }
+  mark()
+  await settle()
+  expect(view.findAll('.message-card')).toHaveLength(0)
+})
 
 it('leaves the message that is being read in its place when another one arrives', async () => {
   const titled = (id: number) => message({ id, title: `第${id}条` })
