@@ -3,8 +3,12 @@ import { asOperator, colleague, control, expect, test } from './journey'
 import { back, button, card, cards, onTop, queryOf, tab } from './screen'
 
 /** The number on a tab or behind a tile. */
-const numberOf = async (page: Page, name: string, role: 'tab' | 'button' = 'tab') =>
-  parseInt((await page.getByRole(role, { name }).innerText()).replace(/\D/g, ''))
+async function numberOf(page: Page, name: string, role: 'tab' | 'button' = 'tab') {
+  const place = page.getByRole(role, { name })
+  // It is left out until it is known.
+  await expect(place).toContainText(/\d/)
+  return parseInt((await place.innerText()).replace(/\D/g, ''))
+}
 
 test('a manager refuses a new device with a reason, and approves a repair up to its assignment', async ({
   page,

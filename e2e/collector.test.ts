@@ -18,6 +18,7 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
   await page.getByRole('radio', { name: /机械巡检/ }).tap()
   await page.getByRole('button', { name: '确认' }).tap()
 
+  await expect(button(page, '点击振动采集')).toBeVisible()
   await button(page, '提交').tap()
   await expect(page.getByText('请采集数据')).toBeVisible()
   await button(page, '点击振动采集').tap()

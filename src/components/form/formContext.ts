@@ -25,14 +25,15 @@ export const passesAll = (checks: Iterable<() => boolean>) =>
 
 /**
  * Adds what must hold before the form around the component is sent; `check` also shows what is wrong. It may go by
- * something that the page loads beside the form.
+ * something that the page loads beside the form: until that is there, nothing is wrong.
  */
 export function useFormCheck(check: () => boolean, source?: PageDataState<unknown>) {
   const { checks, sources } = inject(formKey, undefined) ?? {}
-  checks?.add(check)
+  const isRight = () => source?.phase === 'loading' || check()
+  checks?.add(isRight)
   if (source) sources?.add(source)
   onBeforeUnmount(() => {
-    checks?.delete(check)
+    checks?.delete(isRight)
     if (source) sources?.delete(source)
   })
 }

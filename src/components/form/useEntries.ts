@@ -103,16 +103,15 @@ export function useEntries(
     },
   )
 
-  /** Puts what the person has changed on top of the record as it is today; answers whether that is another one. */
+  /** Puts what the person has changed on top of the record as it is today. */
   async function renew() {
-    if (!record) return false
+    if (!record) return
     const put = await record()
     // He may have gone on writing until now.
     const [opened, entered] = [untouched, formOf(snapshot())]
     put()
     untouched = snapshot()
     bringBack(entered, formOf(opened), values.form, false)
-    return untouched !== opened
   }
 
   function drop() {

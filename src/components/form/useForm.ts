@@ -108,15 +108,14 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
 
   const checkAll = () => passesAll(context.checks)
-  const renew = withSpinner(entries.renew)
-  const settleSources = withSpinner(() => awaitSources(context.sources))
+  const bringToday = withSpinner(() => Promise.all([awaitSources(context.sources), entries.renew()]))
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     if (!(await settleUploads(context))) return
-    await settleSources()
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
-    if ((await renew()) && !isRight()) return
+    await bringToday()
+    if (!isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
     await finish(await sendOnce(() => send(request as Request)))
