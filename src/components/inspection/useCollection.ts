@@ -42,5 +42,5 @@ export function useCollection(item: () => ShownItem | undefined) {
     if (isRequired.value && !isCollected.value) return noteOf(result, isIos.value ? iosText : '请采集数据')
   }
 
-  return { isRequired, isCollected, label, open, findMissing }
+  return { source: result, isRequired, isCollected, label, open, findMissing }
 }

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { ApiError } from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
+import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
 import { settle, toast } from '@/runtime'
@@ -135,6 +136,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
 
   const { run: submitItem, isRunning: isSubmitting } = useTask(async (shown: Shown, entered: ItemInput) => {
     if (!(await settleUploads())) return
+    await awaitSources([collection.source])
     hasTried.value = true
     const [message] = Object.values(missing.value)
     if (message) return toast(message)
