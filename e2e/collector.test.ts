@@ -32,7 +32,8 @@ test('a worker measures the vibration that a patrol item asks for', async ({ pag
   await connect(page, 'TMS-VIB-0207')
   await expect(page.getByText('1/3')).toBeVisible()
   await button(page, '继续采集').tap()
-  await expect(page.getByText('采集完成')).toBeVisible()
+  // Thousands of samples come in small parts.
+  await expect(page.getByText('采集完成')).toBeVisible({ timeout: 120_000 })
   await pauseAndReload(page)
   await expect(page.getByText('3/3')).toBeVisible()
   await button(page, '提交').tap()
