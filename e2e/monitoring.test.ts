@@ -33,8 +33,10 @@ test('a warning leads to its device, and closes with the order that reports it',
   // A phone may reload the page meanwhile.
   await page.reload()
   await expect(onTop(page).getByRole('textbox')).toHaveValue(/故障项点：主轴前端，\n故障预警等级：中度预警/)
+  const closed = page.waitForResponse(/warn\/ignore/)
   await button(page, '提交审批').tap()
   await expect(onTop(page)).toContainText('新建维修单审批')
+  await closed
   await back(page)
   // The other one of that level is of another workshop.
   await expect(moderate).toContainText('1')

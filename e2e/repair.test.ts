@@ -93,6 +93,7 @@ test('a fault goes from its report to the repair that its reporter accepts', asy
 
   await openTask(reporter, /待审批$/, '主轴高速时异响')
   await giveReason(reporter, '维修失败', '仍有异响')
+  await expect(button(reporter, '维修失败')).toBeHidden()
   await repairman.reload()
   await expect(card(repairman, '失败原因')).toContainText('仍有异响')
   await complete(repairman, '重新预紧')
