@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { asOperator, test } from './journey'
+import { asOperator, expect, test } from './journey'
 import { button, onTop, openAddress } from './screen'
 
 /**
@@ -43,6 +43,7 @@ const cases: Record<string, Case> = {
       await onTop(page).locator('.form-row', { hasText: '故障类别' }).getByRole('button').tap()
       for (const name of ['机械故障', '主轴异响']) await button(page, name).tap()
       await button(page, '确认').tap()
+      await expect(onTop(page).locator('.address-card')).toContainText('江苏省')
     },
     tapped: '立刻发布',
     next: '查看维修单',

@@ -93,7 +93,8 @@ async function imitateMachine(context: BrowserContext) {
         setTimeout(run, stretch(delay), ...values)) as typeof setTimeout
     })
   if (process.env.MACHINE === 'slow')
-    await context.route('**/sandbox/**', async route => {
+    // Vibration collectors stand beside the phone.
+    await context.route(/\/sandbox\/(?!bluetooth)/, async route => {
       await new Promise(resolve => setTimeout(resolve, Math.random() * 1200))
       await route.fallback()
     })

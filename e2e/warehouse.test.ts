@@ -138,8 +138,10 @@ test('spares leave for a repair, piece by piece, and the old parts come back', a
   await button(page, '确定').tap()
   // The phone closes the app while the photo is on its way.
   await hold(page, '**/sandbox/storage')
+  const upload = page.waitForRequest('**/sandbox/storage')
   await button(page, /上传图片/).tap()
   await handPhoto(page, button(page, '从手机相册选择'))
+  await upload
   await pauseAndReload(page)
   await expect(form('备件2').getByLabel('备件名称')).toHaveValue('旧主轴隔套')
   await expect(button(page, '查看图片')).toBeVisible()
