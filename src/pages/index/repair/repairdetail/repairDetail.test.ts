@@ -197,3 +197,12 @@ it('offers nothing on the strength of a role in an earlier state', async () => {
   await settle()
   expect(await offered()).toEqual(['维修转外'])
 })
+
+it('asks again for what the inspections have found on the machine', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const path = '/patrol/task/item/history/record/query/page'
+  const { view, given, tap } = await open({ state: 13 }, { answers: { [path]: new TypeError('offline') } })
+  given[path] = { records: [{ id: 1, part: '电气柜', annotation: '接线松动' }] }
+  await tap('加载失败，点击重试')
+  expect(view.text()).toContain('接线松动')
+})
