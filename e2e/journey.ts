@@ -108,6 +108,9 @@ export const signedOut = base.extend({
   context: async ({ context }, use) => {
     await imitateMachine(context)
     await use(context)
+    // Those of colleagues would go on beside the next journeys.
+    const phones = context.browser()!.contexts()
+    await Promise.all(phones.map(phone => phone !== context && phone.close()))
   },
   extraHTTPHeaders: async ({ baseURL }, use, { testId, retry }) => {
     const headers = { 'Sandbox-World': `${testId}.${retry}` }

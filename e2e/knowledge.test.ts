@@ -68,6 +68,7 @@ test('draws the fault codes of a model and tells what they mean, also after a re
   await page.goto('/#/pages/knowledge/list/index')
   await page.getByRole('button', { name: '知识图谱' }).click()
   const graph = page.frameLocator('iframe')
+  await expect(graph.getByRole('heading', { name: 'QH-20T' })).toBeVisible()
   await graph.getByLabel('产品型号').fill('LT-35M')
   await graph.getByRole('button', { name: '搜索' }).click()
   await expect(graph.getByRole('heading', { name: 'LT-35M' })).toBeVisible()

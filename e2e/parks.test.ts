@@ -16,11 +16,11 @@ test('from a city to a park, its companies, their repairmen on the map and one m
   const markers = onTop(page).locator('.map-marker')
   await expect(markers.filter({ hasText: '砺岚机械制造...' })).toHaveCount(1)
   // Whoever is chosen on the cards stands out on the map.
-  const [repairman] = await onTop(page).locator('.repairman-card .line > b').allInnerTexts()
+  const repairman = await onTop(page).locator('.repairman-card .line > b').first().innerText()
   await onTop(page).getByRole('button', { name: '实时位置' }).first().tap()
-  await expect(onTop(page).locator('.map-marker.chosen')).toContainText(repairman!)
+  await expect(onTop(page).locator('.map-marker.chosen')).toContainText(repairman)
   await tab(page, '休息中').tap()
-  await expect(markers.filter({ hasText: repairman! })).toHaveCount(0)
+  await expect(markers.filter({ hasText: repairman })).toHaveCount(0)
 
   await tab(page, /工作中/).tap()
   await onTop(page).getByRole('button', { name: '历史位置' }).first().tap()

@@ -144,6 +144,7 @@ test('a repairman clocks in at the machine, gets help, and hands on what he can 
 
   await repairman.reload()
   await giveReason(repairman, '申请挂起', '等待轴承到货')
+  await message(repairman, '成功提交挂起申请')
   await manager.reload()
   await button(manager, '同意挂起').tap()
   await expect(card(manager, name)).toContainText('挂起')
