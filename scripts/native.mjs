@@ -33,16 +33,19 @@ const find = async (folder, ending) =>
     .filter(file => file.endsWith(ending))
     .map(file => join(folder, file))
 
-const androidPermissions = [
-  'CAMERA',
-  'RECORD_AUDIO',
-  'ACCESS_COARSE_LOCATION',
-  'ACCESS_FINE_LOCATION',
-  'MODIFY_AUDIO_SETTINGS',
-  'BLUETOOTH_SCAN',
-]
-/** The search for collectors isn't used to locate the phone, so from Android 12 on it needs no permission for that. */
-const flags = { BLUETOOTH_SCAN: ' android:usesPermissionFlags="neverForLocation"' }
+/** Each with what else is said of it. */
+const androidPermissions = {
+  CAMERA: '',
+  RECORD_AUDIO: '',
+  ACCESS_COARSE_LOCATION: '',
+  ACCESS_FINE_LOCATION: '',
+  MODIFY_AUDIO_SETTINGS: '',
+  // The search for collectors isn't used to locate the phone, so from Android 12 on it needs no permission for that.
+  BLUETOOTH_SCAN: ' android:usesPermissionFlags="neverForLocation"',
+  // Come with the plugin that knows whether notifications are on, which is all that it is asked.
+  RECEIVE_BOOT_COMPLETED: ' tools:node="remove"',
+  SCHEDULE_EXACT_ALARM: ' tools:node="remove"',
+}
 
 const onCreate = `BridgeActivity {
 
@@ -79,19 +82,23 @@ const drawForeground = size =>
 async function prepareAndroid() {
   const main = `${root}/android/app/src/main`
   await edit(`${main}/AndroidManifest.xml`, manifest => {
-    const missing = androidPermissions
-      .map(name => `    <uses-permission android:name="android.permission.${name}"${flags[name] ?? ''} />\n`)
+    const missing = Object.entries(androidPermissions)
+      .map(([name, more]) => `    <uses-permission android:name="android.permission.${name}"${more} />\n`)
       .filter(line => !manifest.includes(line.trim()))
     const upright = manifest.includes('android:screenOrientation')
       ? manifest
       : manifest.replace('<activity\n', '<activity\n            android:screenOrientation="portrait"\n')
-    return (
-      upright
-        .replace('</manifest>', `${missing.join('')}</manifest>`)
-        // A copy of the phone's data would hold the session.
-        .replace('android:allowBackup="true"', 'android:allowBackup="false"')
+    const guarded = replace(
+      replace(upright, /(?<=<manifest )/, 'xmlns:tools="http://schemas.android.com/tools" '),
+      /android:allowBackup="\w+"/,
+      // From Android 12 on the first says nothing of a move to another phone.
+      `android:allowBackup="false"
+        android:dataExtractionRules="@xml/data_extraction_rules"`,
     )
+    return guarded.replace('</manifest>', `${missing.join('')}</manifest>`)
   })
+  const rules = 'data_extraction_rules.xml'
+  await copyFile(new URL(`android/${rules}`, import.meta.url), `${main}/res/xml/${rules}`)
   await edit(`${root}/android/app/build.gradle`, gradle =>
     replace(
       replace(gradle, /versionCode \d+/, `versionCode ${build}`),
@@ -118,15 +125,27 @@ async function prepareAndroid() {
   }
 }
 
-const iosReasons = {
+/** What the phone tells whoever is asked for a permission, and the store its questions. */
+const iosInfo = {
   NSCameraUsageDescription: '用于拍摄设备照片、视频和扫描二维码',
   NSPhotoLibraryUsageDescription: '用于选择要上传的照片和视频',
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册',
-  NSMicrophoneUsageDescription: '用于录制语音描述',
+  NSMicrophoneUsageDescription: '用于录制语音、拍摄视频和通话',
   NSLocationWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
   // Never asked for, but the location plugin knows the call.
   NSLocationAlwaysAndWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
   NSBluetoothAlwaysUsageDescription: '用于连接振动采集设备',
+  // The phone itself encrypts what the app sends and keeps.
+  ITSAppUsesNonExemptEncryption: false,
+}
+
+const xcodeSettings = {
+  CURRENT_PROJECT_VERSION: build,
+  MARKETING_VERSION: version,
+  // The first web view with all that the app needs.
+  IPHONEOS_DEPLOYMENT_TARGET: '15.4',
+  // Phones: of an app for iPads the store demands that it turns with them. They run it all the same.
+  TARGETED_DEVICE_FAMILY: 1,
 }
 
 /** Puts the app's own view controller in place of Capacitor's, which listens to outside pages. */
@@ -190,9 +209,9 @@ async function drawStartScreens(app) {
 async function prepareIos() {
   const app = `${root}/ios/App/App`
   await edit(`${app}/Info.plist`, plist => {
-    const reasons = Object.entries(iosReasons)
+    const missing = Object.entries(iosInfo)
       .filter(([key]) => !plist.includes(`<key>${key}</key>`))
-      .map(([key, reason]) => `\t<key>${key}</key>\n\t<string>${reason}</string>\n`)
+      .map(([key, value]) => `\t<key>${key}</key>\n\t${value ? `<string>${value}</string>` : '<false/>'}\n`)
     const localized = replace(
       plist,
       /<key>CFBundleDevelopmentRegion<\/key>\s*<string>\w*<\/string>/,
@@ -206,13 +225,12 @@ async function prepareIos() {
     )
     return localized
       .replace(/\t\t<string>UIInterfaceOrientation(Landscape\w+|PortraitUpsideDown)<\/string>\n/g, '')
-      .replace(/<\/dict>\s*<\/plist>/, `${reasons.join('')}</dict>\n</plist>`)
+      .replace(/<\/dict>\s*<\/plist>/, `${missing.join('')}</dict>\n</plist>`)
   })
   await edit(`${app}/../App.xcodeproj/project.pbxproj`, project =>
-    replace(
-      replace(project, /CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`),
-      /MARKETING_VERSION = .*;/g,
-      `MARKETING_VERSION = ${version};`,
+    Object.entries(xcodeSettings).reduce(
+      (text, [name, value]) => replace(text, new RegExp(`\\b${name} = .*;`, 'g'), `${name} = ${value};`),
+      project,
     ),
   )
   await copyFile(icon, `${app}/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png`)

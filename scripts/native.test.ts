@@ -26,7 +26,7 @@ const prepare = () =>
   execFileSync('node', ['scripts/native.mjs'], { env: { ...process.env, CAPACITOR_ROOT_DIR: root } })
 const read = (file: string) => readFileSync(join(root, file), 'utf8')
 
-it('keeps frames from the phone and the session out of backups, however often it runs', () => {
+it('keeps frames from the phone, and what people have entered on it, however often it runs', () => {
   const files = [
     'ios/App/App/SceneDelegate.swift',
     'ios/App/App/Base.lproj/Main.storyboard',
@@ -34,11 +34,12 @@ it('keeps frames from the phone and the session out of backups, however often it
     'ios/App/App/Info.plist',
     'ios/App/App.xcodeproj/project.pbxproj',
     'android/app/src/main/AndroidManifest.xml',
+    'android/app/src/main/res/xml/data_extraction_rules.xml',
     'android/app/src/main/res/values/styles.xml',
     'android/app/src/main/java/com/getcapacitor/myapp/MainActivity.java',
   ]
   prepare()
-  const [scene, storyboard, delegate, , project, manifest, , activity] = files.map(read)
+  const [scene, storyboard, delegate, , project, manifest, rules, , activity] = files.map(read)
   expect(scene).toContain('rootViewController = MainViewController()')
   expect(storyboard).toContain('customClass="MainViewController" customModule="App"')
   for (const shown of [scene, storyboard]) expect(shown).not.toContain('CAPBridgeViewController')
@@ -46,10 +47,27 @@ it('keeps frames from the phone and the session out of backups, however often it
   expect(delegate).toContain('if message.frameInfo.isMainFrame {')
   expect(project).toMatch(/Begin PBXResourcesBuildPhase[^]*PrivacyInfo\.xcprivacy in Resources \*\/,/)
   expect(manifest).toContain('android:allowBackup="false"')
+  expect(manifest).toContain('android:dataExtractionRules="@xml/data_extraction_rules"')
+  expect(rules).toMatch(/<device-transfer>\s*<exclude domain="root"/)
   expect(activity).toContain('EdgeToEdge.enable(this)')
   const prepared = files.map(read)
   prepare()
   expect(files.map(read)).toEqual(prepared)
+})
+
+it('makes an app for phones, which need not turn, and asks for nothing that it leaves unused', () => {
+  prepare()
+  expect(read('ios/App/App.xcodeproj/project.pbxproj')).not.toMatch(/TARGETED_DEVICE_FAMILY = .*2/)
+  expect(read('ios/App/App/Info.plist')).not.toContain('Landscape')
+  const manifest = read('android/app/src/main/AndroidManifest.xml')
+  const plugin = readFileSync(
+    'node_modules/@capacitor/local-notifications/android/src/main/AndroidManifest.xml',
+    'utf8',
+  )
+  for (const permission of ['RECEIVE_BOOT_COMPLETED', 'SCHEDULE_EXACT_ALARM']) {
+    expect(plugin).toContain(permission)
+    expect(manifest).toContain(`android.permission.${permission}" tools:node="remove"`)
+  }
 })
 
 it('gives the stores the version of the app, with a greater build than that of the version before', () => {
