@@ -6,10 +6,11 @@ const read = (json: string) => readAnswer(parseJson(json))
 it.each([
   ['fields without a value', '{"name":null,"device":{"id":1,"state":null}}', { device: { id: 1 } }],
   ['empty entries of a list', '[null,{"tags":["a",null]}]', [{ tags: ['a'] }]],
-  ['a gap on an axis', '{"serious":[1,null,3]}', { serious: [1, null, 3] }],
+  ['a gap on an axis', '{"serious":["1",null,3]}', { serious: [1, null, 3] }],
   ['a page without records', '{"records":null,"total":"0"}', { records: [], total: 0 }],
   ['an answer that is nothing', 'null', null],
   ['codes as text', '{"state":"46","data":{"billType":"-1"}}', { state: 46, data: { billType: -1 } }],
+  ['amounts and measurements as text', '{"price":"12.50","rmsX":"-1.2E-4"}', { price: 12.5, rmsX: -0.00012 }],
   ['a list of codes', '{"repUserType":["1","2"]}', { repUserType: [1, 2] }],
   ['words in a field of codes', '{"type":"video","state":""}', { type: 'video', state: '' }],
   [

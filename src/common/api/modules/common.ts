@@ -82,7 +82,7 @@ export interface Repairman {
     phone?: string
     organName?: string
     /** Orders in hand. */
-    orderNum?: number
+    orderNum?: number | string
     /** 1 free, 2 has orders, 3 full. */
     workState?: number
   }

@@ -3,7 +3,7 @@ import type { BoardResource } from '@/store/modules/authStore'
 import { namedGet, type Id } from '../operation'
 
 /** The modules that the signed-in user's company has. */
-export const getCompanyResource = namedGet<{ resourceId: Id }[]>(
+export const getCompanyResource = namedGet<{ resourceId: number }[]>(
   '/system-backstage/api/company/resource/{id}/query/list',
   { fill: () => ({ id: storage.get<{ tenantId: Id }>('userInfo')?.tenantId }) },
 )

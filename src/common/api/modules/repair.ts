@@ -210,7 +210,7 @@ export const repairAuditHelp = put<void, HelpDecision>('/repair/api/repair/audit
 export const putCancelOrder = put<void, { orderId: Id; cancelReason: string }>('/repair/api/repair/cancel')
 
 /** The modules that the company `id` has. */
-export const getRepairAuth = get<{ resourceId: Id }[], ById>(
+export const getRepairAuth = get<{ resourceId: number }[], ById>(
   '/organization/api/company/resource/{id}/query/list',
   { send: nothing },
 )

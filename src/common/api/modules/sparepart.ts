@@ -14,10 +14,10 @@ export interface SparePart {
   stockNum: number
   productNumber?: string
   /** 0 made here, 1 bought. */
-  productType?: Id
+  productType?: number
   organName?: string
   /** 0 for any device, 1 only for some. */
-  usageType?: Id
+  usageType?: number
   productPrice?: number
   designer?: string
   location?: string
@@ -101,8 +101,8 @@ export interface StockOrderLine {
   productName: string
   productNumber: string
   stockNum: number
-  stockInNum?: number
-  stockOutNum?: number
+  stockInNum?: number | string
+  stockOutNum?: number | string
 }
 
 type StockOrderLineQuery = Paging & ById & { productSourcesType?: Id }

@@ -44,12 +44,12 @@ interface Scope {
 }
 
 export const getDevWarnInfo = get<WarnOverview, Scope>('/device/api/deviceAsset/query/warnInfo')
-/** Numbers of devices by run state. */
-export const getMonitorTotal = get<Partial<Record<string, number>>, Scope>(
+/** Numbers of devices by run state; 51: offline. */
+export const getMonitorTotal = get<Partial<Record<42 | 43 | 44 | 45 | 51, number>>, Scope>(
   '/device/api/deviceAsset/query/monitor/total',
 )
 /** The organisations that can be a scope. */
-export const getWorkShop = get<{ organId: number; organName: string }[]>(
+export const getWorkShop = get<{ organId: Id; organName: string }[]>(
   '/device/api/deviceAsset/query/workShop/list',
 )
 
