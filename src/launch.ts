@@ -7,9 +7,10 @@ import { lockPortrait, setStatusBarText } from '@/platform/screen'
 import { storage } from '@/platform/storage'
 import { startPushNotifications } from '@/pushNotifications'
 import { tabSets } from '@/router/tabs'
-import { getPages, goBack, restart, runHooks, topPage } from '@/runtime'
+import { getPages, goBack, restart, runHooks, topPage, untilPaused } from '@/runtime'
 import { reportPosition } from '@/session/duty'
 import { expireSession } from '@/session/end'
+import { bringLeftPages } from '@/session/leftPages'
 import { keepRights } from '@/session/start'
 import { useCommonStore } from '@/store/modules/commonStore'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
@@ -33,6 +34,7 @@ export function launch() {
   storage.watchOtherTabs('accessToken', restart)
   reportPosition()
   keepRights()
+  bringLeftPages()
   startPushNotifications()
   watchAppLifecycle({ show: onShow, hide: onHide })
   watchBackButton(goBack)
@@ -53,16 +55,17 @@ function onHide() {
 async function findNewVersion() {
   storage.set('checkUpdateTime', Date.now(), { until: 'update' })
   // Nobody waits for the check; the next one may succeed.
-  await offerNewVersion(firstPageAlone).catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
+  await offerNewVersion(quietMoment).catch(() => useLoginStore().setVersionInfo({ appNeedUpdate: false }))
 }
 
 /** A person who is filling in a form, or comes back to it from the camera, is left alone. */
-const firstPageAlone = () =>
-  new Promise<void>(resolve => {
-    const isAlone = () => getPages().length === 1
-    if (isAlone()) resolve()
-    else watch(isAlone, () => resolve(), { once: true })
-  })
+async function quietMoment() {
+  const isAlone = () => getPages().length === 1
+  do {
+    if (!isAlone()) await new Promise(resolve => watch(isAlone, resolve, { once: true }))
+    await untilPaused()
+  } while (!isAlone())
+}
 
 /** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
 function restoreSession() {

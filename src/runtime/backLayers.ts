@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { coverFocus } from './keys'
 import { topPage } from './openPages'
 import { settle } from './settling'
 
@@ -6,6 +7,7 @@ interface Layer {
   /** The page that it covers; none when it lies over the whole app. */
   page?: object
   close: () => void
+  isSeen: boolean
 }
 
 /** What lies open over the pages and takes the back button first, the topmost last. */
@@ -15,6 +17,10 @@ let layerOpened = () => {}
 
 /** Tells the page stack of every layer that opens. */
 export const onLayerOpen = (listener: () => void) => void (layerOpened = listener)
+
+/** How many layers are to be seen over the page on top. */
+export const countLayers = () =>
+  layers.filter(({ page, isSeen }) => isSeen && (!page || page === topPage.value)).length
 
 /** Closes the topmost layer over the page; false when there is none. A layer of a page below waits there. */
 export function closeTopLayer(page?: object) {
@@ -28,15 +34,17 @@ export function closeTopLayer(page?: object) {
  * taps that were meant for what stood there before.
  */
 export function addBackLayer(close: () => void, page?: object, isSeen = true) {
-  const layer = { page, close }
+  const layer = { page, close, isSeen }
   layers.push(layer)
   layerOpened()
+  const returnFocus = isSeen ? coverFocus() : undefined
   if (isSeen) settle()
   return () => {
     const index = layers.indexOf(layer)
     if (index < 0) return
     layers.splice(index, 1)
     if (isSeen) settle()
+    returnFocus?.()
   }
 }
 

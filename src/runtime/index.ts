@@ -1,6 +1,6 @@
 export * from './types'
 export * from './feedback'
-export { getPages, markPage, topPage, type Page } from './openPages'
+export { getPages, leftPages, markPage, topPage, type Page } from './openPages'
 export {
   goBack,
   navigateBack,
@@ -15,8 +15,10 @@ export {
   type Guard,
 } from './pageStack'
 export * from './page'
-export { addScreenLayer } from './backLayers'
+export { addScreenLayer, countLayers } from './backLayers'
 export { createBus } from './bus'
+export { isByFinger, listenToKeys } from './keys'
 export { leaveField } from './leaveField'
 export { rpx } from './rpx'
 export { settle } from './settling'
+export { untilPaused } from './untilPaused'

@@ -3,7 +3,7 @@ import type { RegionChoice } from '@/components/picker/RegionPopup.vue'
 import { getLocation, type Location } from '@/platform/location'
 import { isLocationEnabled } from '@/platform/permission'
 import { describeLocation, geocode, type Geocode, type Place } from '@/platform/places'
-import { toast } from '@/runtime'
+import { countLayers, toast, untilPaused } from '@/runtime'
 import type { BookAddress } from './addressBooks'
 import { explainLocation } from './explainLocation'
 
@@ -44,8 +44,10 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
   async function locate() {
     if (isLocating || !isWaiting()) return
     isLocating = true
+    const ownLayers = countLayers()
     try {
       const position = await readPosition()
+      if (!position) await untilPaused(ownLayers)
       if (!isWaiting()) return
       if (!position) return await explainLocation('取消')
       const found = await describeLocation(position)

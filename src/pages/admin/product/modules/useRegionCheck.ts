@@ -3,7 +3,7 @@ import { getLocation } from '@/platform/location'
 import { canOpenSettings, isLocationEnabled, openLocationSettings } from '@/platform/permission'
 import { describeLocation } from '@/platform/places'
 import { storage } from '@/platform/storage'
-import { showModal, usePage } from '@/runtime'
+import { showModal, untilPaused, usePage } from '@/runtime'
 import { useCartStore } from '@/store/modules/cartStore'
 
 const checkedKey = 'checkSystemEnableLocationTime'
@@ -37,13 +37,17 @@ export function useRegionCheck(reload: () => void) {
   async function check() {
     if (Date.now() - (storage.get<number>(checkedKey) ?? 0) < day) return
     storage.set(checkedKey, Date.now())
-    if (!(await isLocationEnabled())) return void (isOnTop() && offerSettings())
+    if (!(await isLocationEnabled())) {
+      await untilPaused()
+      return void (isOnTop() && offerSettings())
+    }
     // Who can't be found keeps his region.
     const found = await findRegion().catch(() => undefined)
     if (!found) return
     const { provinceName, cityName, default: isDefault } = cart.currentLocation
     if (isDefault || (provinceName === found.provinceName && cityName === found.cityName))
       return cart.setCurrentLocation(found)
+    await untilPaused()
     if (!isOnTop()) return
     const { confirm } = await showModal({
       title: '提示',
