@@ -22,6 +22,8 @@ export class ApiError extends Error {
   mesg?: string
   msg?: string
   data?: unknown
+  /** The request layer stays silent about some refusals; what was done by a tap ends with a sentence all the same. */
+  isUntold = false
 
   constructor(body: unknown) {
     super()
@@ -29,6 +31,9 @@ export class ApiError extends Error {
     this.message = this.mesg || this.msg || ''
   }
 }
+
+/** Where nobody gives a reason. */
+export const failureText = '操作失败，请稍后重试'
 
 const transportMessages = {
   offline: '网络连接失败，请检查网络后重试',
@@ -72,6 +77,8 @@ interface PathOptions {
 
 const sameCode = (code: unknown, text: string) =>
   code === text || (typeof code === 'number' && code === Number(text))
+
+const expired = { code: '040001', mesg: '登录已过期，请重新登录' }
 
 function isSessionCode(code: unknown) {
   const value = Number(code)
@@ -154,8 +161,12 @@ export class HttpPath {
       stopSpinner?.()
     }
     const hasSession = credentials !== 'basic'
-    if (hasSession && headers.Authorization !== userAuthorization())
-      throw withoutAnswer(new TransportError('ended'))
+    if (hasSession && headers.Authorization !== userAuthorization()) {
+      const ended = withoutAnswer(new TransportError('ended'))
+      // Nobody hears of a refusal any more, but it has done nothing.
+      ended.mayBeDone &&= !isSessionCode((body as ApiResponse | null)?.code)
+      throw ended
+    }
     return this.unwrap<T>(body, hasSession, Boolean(silent))
   }
 
@@ -180,6 +191,8 @@ export class HttpPath {
     } catch (error) {
       throw new TransportError((error as Error).name === 'TimeoutError' ? 'timeout' : 'offline')
     }
+    // A gateway before the backend says in its own way that the session is over.
+    if (answer.status === 401 && headers.Authorization?.startsWith('Bearer ')) return expired
     if (answer.status !== 200) throw new TransportError('status', answer.status)
     try {
       return parseJson(answer.text)
@@ -194,15 +207,17 @@ export class HttpPath {
     const succeeded = sameCode(answer.code, '000000') || sameCode(answer.code, '111111')
     if (succeeded && answer.data !== false) return readAnswer(answer.data) as T
     const refusal = new ApiError(body)
-    // With a plain `false` the backend says no and has nothing to tell the person.
-    if (!succeeded) this.report(refusal, hasSession, silent)
+    // With a plain `false` the backend says no without a reason, whatever stands beside it.
+    if (succeeded) refusal.message = ''
+    refusal.isUntold =
+      succeeded || this.options.silentCodes.some(silentCode => sameCode(answer.code, silentCode))
+    if (!refusal.isUntold) this.report(refusal, hasSession, silent)
     throw refusal
   }
 
   private report({ code, message }: ApiError, hasSession: boolean, silent: boolean) {
-    if (this.options.silentCodes.some(silentCode => sameCode(code, silentCode))) return
     if (!hasSession || !isSessionCode(code)) {
-      if (!silent) this.options.showMessage(message || '操作失败，请稍后重试')
+      if (!silent) this.options.showMessage(message || failureText)
     } else if (sessionExpired(Number(code))) this.options.showMessage(message)
   }
 }

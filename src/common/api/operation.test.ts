@@ -209,6 +209,20 @@ describe('what becomes of an answer', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
+  it('takes the refusal of a gateway for the end of the session, but not that of a sign-in', async () => {
+    const expired = vi.fn(() => true)
+    onSessionExpired(expired)
+    answer('<html>', 401)
+    await expect(feedBack({ content: '' })).rejects.toBeInstanceOf(ApiError)
+    expect(expired).toHaveBeenCalledExactlyOnceWith(40001)
+    expect(feedback.toast?.text).toBe('登录已过期，请重新登录')
+    await expect(login({ username: '138', password: 'x' })).rejects.toMatchObject({
+      kind: 'status',
+      mayBeDone: false,
+    })
+    expect(expired).toHaveBeenCalledTimes(1)
+  })
+
   it('spares a session that began after the request', async () => {
     const expired = vi.fn(() => true)
     onSessionExpired(expired)

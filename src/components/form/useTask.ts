@@ -1,12 +1,24 @@
 import { ref } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
+import { failureText } from '@/common/api/http'
+import { toast } from '@/runtime'
 
-/** Ends a task without a word: the person has thought better of it. */
+/** Ends a task without a word: the person has thought better of it, or been told why in the task's own words. */
 export class GivenUp extends Error {}
+
+/** Says that a tap has led to nothing, unless the person knows by now. */
+export function explainFailure(error: unknown) {
+  if (error instanceof TransportError || error instanceof GivenUp) return
+  const refusal = error instanceof ApiError ? error : undefined
+  if (!refusal) console.error(error)
+  else if (!refusal.isUntold) return
+  else refusal.isUntold = false
+  toast(refusal?.message || failureText)
+}
 
 /**
  * Lets something be done once at a time: taps are ignored until `work` has settled, which includes its way off the page.
- * A failure only lets the person try again; the request layer has reported it.
+ * A failure lets the person try again, and he is told of it.
  */
 export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise<unknown>) {
   const isRunning = ref(false)
@@ -17,8 +29,7 @@ export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise
     try {
       await work(...args)
     } catch (error) {
-      const isKnown = [ApiError, TransportError, GivenUp].some(kind => error instanceof kind)
-      if (!isKnown) console.error(error)
+      explainFailure(error)
     }
     isRunning.value = false
   }

@@ -19,8 +19,9 @@ export function useLatestDevice<Device>(take: (device: Device) => unknown) {
       if (device) await take(device)
       else toast(unknown)
     } catch (error) {
-      // Whoever can't be told of a device chooses it by hand; the request layer has said why.
+      // Whoever can't be told of a device chooses it by hand.
       if (!(error instanceof api.ApiError)) throw error
+      if (error.isUntold && latest === thisOne) toast(unknown)
     }
   }
 
