@@ -26,9 +26,12 @@ export function graphSearch(): Plugin {
   return {
     name: 'graph-search',
     config(config, { command, mode }) {
-      const define = { GRAPH_SETTINGS: JSON.stringify(readSettings(mode, config.root ?? process.cwd())) }
-      if (command !== 'build') return { define }
+      const settings = readSettings(mode, config.root ?? process.cwd())
+      const define = { GRAPH_SETTINGS: JSON.stringify(settings) }
+      const defineForApp = { 'import.meta.env.VITE_GRAPH_SEARCH': JSON.stringify(settings.url && 'on') }
+      if (command !== 'build') return { define: { ...define, ...defineForApp } }
       return {
+        define: defineForApp,
         builder: {
           async buildApp({ build, environments }) {
             await build(environments.client!)

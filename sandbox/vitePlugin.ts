@@ -1,7 +1,14 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import { runnerImport, type Plugin, type PreviewServer, type ResolvedConfig, type ViteDevServer } from 'vite'
+import {
+  loadEnv,
+  runnerImport,
+  type Plugin,
+  type PreviewServer,
+  type ResolvedConfig,
+  type ViteDevServer,
+} from 'vite'
 import { sandboxServices } from '../src/sandboxServices.ts'
 
 type Sandbox = typeof import('./app')
@@ -48,11 +55,22 @@ function servePage({ middlewares, config }: PreviewServer) {
   })
 }
 
-/** Says what a build for a real backend would look for in the sandbox. */
-function nameMissing({ env, logger }: Pick<ResolvedConfig, 'env' | 'logger'>) {
-  const missing = ['OAUTH_CLIENT', ...Object.keys(sandboxServices)]
-    .map(name => `VITE_${name}`)
-    .filter(name => !env[name])
+/** What no app for a real backend can do without. */
+const needed = {
+  VITE_OAUTH_CLIENT: 'nobody can sign in',
+  VITE_WEBSITE_URL: 'nobody can read the agreements, and app stores refuse the app',
+  VITE_GEOCODING_HOST: 'nobody can say where a repair is wanted',
+}
+
+const payee = ['PAYEE_ACCOUNT', 'PAYEE_COMPANY', 'PAYEE_BANK']
+const optional = [...Object.keys(sandboxServices), ...payee].map(name => `VITE_${name}`).concat('GRAPH_URL')
+
+/** Says what a build for a real backend lacks. */
+function nameMissing({ mode, envDir, logger }: ResolvedConfig) {
+  const env = loadEnv(mode, envDir, ['VITE_', 'GRAPH_'])
+  for (const [name, loss] of Object.entries(needed))
+    if (!env[name]) logger.warn(`${name} is missing: ${loss} (.env.example)`)
+  const missing = optional.filter(name => !env[name] && !(name in needed))
   if (missing.length)
     logger.warn(`Not set, so that the app will do without: ${missing.join(', ')} (.env.example)`)
 }

@@ -1,4 +1,4 @@
-/** What the sandbox plays while no setting names the real service, and where. Without a sandbox nobody would answer. */
+/** Outside services that the sandbox plays, and where. */
 export const sandboxServices = {
   WEBSITE_URL: '/website',
   SPEECH_HOST: '',
@@ -6,4 +6,5 @@ export const sandboxServices = {
   GEOCODING_HOST: '',
   CAMERA_PLAYER: '/camera-player/',
   CUSTOMER_SERVICE_HOST: '',
+  STICKER_URL: '/stickers/index.json',
 }

@@ -1,8 +1,8 @@
 import { sandboxServices } from './sandboxServices'
 
 /**
- * Everything that a deployment decides. The values come from `VITE_…` variables at build time (see
- * `.env.example`); what is left unset points at the sandbox or switches the feature off.
+ * Everything that a deployment decides. The values come from `VITE_…` variables at build time (see `.env.example`). What
+ * is left unset the sandbox plays, as long as it is the backend, too; beside a real one it is switched off.
  */
 const env = import.meta.env as Record<string, string | undefined>
 
@@ -11,34 +11,37 @@ const read = (name: string, fallback = '') => env[`VITE_${name}`] || fallback
 /** The local service that answers while no backend is configured. */
 const sandboxUrl = `${globalThis.location?.origin ?? ''}/sandbox`
 
-const service = (name: keyof typeof sandboxServices) => read(name, sandboxUrl + sandboxServices[name])
-
 const productionUrl = read('BASE_URL', sandboxUrl)
 
-/** What nobody who pays with real money may ever meet. */
+/** What nobody may ever meet who works with real machines and pays with real money. */
 const inSandbox = (value: string) => (read('BASE_URL') ? '' : value)
+
+/** An address; the sandbox has its own for it. */
+const readUrl = (name: string, path: string) => read(name, inSandbox(sandboxUrl + path))
+
+const service = (name: keyof typeof sandboxServices) => readUrl(name, sandboxServices[name])
 
 export const settings = {
   baseUrl: productionUrl,
   /** The backends offered by the hidden server chooser of the sign-in page. */
   environments: {
     test: {
-      baseUrl: read('TEST_BASE_URL', `${sandboxUrl}/test`),
+      baseUrl: readUrl('TEST_BASE_URL', '/test'),
       imServerHost: read('LOCAL_IM_SERVER_HOST'),
     },
     development: {
-      baseUrl: read('DEVELOPMENT_BASE_URL', `${sandboxUrl}/development`),
+      baseUrl: readUrl('DEVELOPMENT_BASE_URL', '/development'),
       imServerHost: read('LOCAL_IM_SERVER_HOST'),
     },
     remote: {
-      baseUrl: read('REMOTE_BASE_URL', `${sandboxUrl}/remote`),
+      baseUrl: readUrl('REMOTE_BASE_URL', '/remote'),
       imServerHost: read('LOCAL_IM_SERVER_HOST'),
     },
-    preRelease: { baseUrl: read('PRE_RELEASE_BASE_URL', `${sandboxUrl}/pre-release`) },
+    preRelease: { baseUrl: readUrl('PRE_RELEASE_BASE_URL', '/pre-release') },
     production: { baseUrl: productionUrl, imServerHost: read('IM_SERVER_HOST') },
   },
   /** OAuth client as `id:secret`. */
-  oauthClient: read('OAUTH_CLIENT', 'sandbox:sandbox'),
+  oauthClient: read('OAUTH_CLIENT', inSandbox('sandbox:sandbox')),
   /** Application id issued by the carrier one-click sign-in service. */
   oneClickAppId: read('ONE_CLICK_APP_ID'),
   /** Address of a JSON file with `version` and `url` of the newest app; empty: no upgrade check. */
@@ -75,12 +78,14 @@ export const settings = {
   /** The chat with the platform's staff: where its script comes from, and the key that names it there. */
   customerService: {
     host: service('CUSTOMER_SERVICE_HOST'),
-    key: read('CUSTOMER_SERVICE_KEY', 'sandbox'),
+    key: read('CUSTOMER_SERVICE_KEY', inSandbox('sandbox')),
   },
+  /** Whether the graph search has a database. What it is the app doesn't know: see `graph-search/vitePlugin.ts`. */
+  hasGraphSearch: Boolean(read('GRAPH_SEARCH', inSandbox('on'))),
   /** Keeps the announcements of chat groups. */
   chatAppServer: read('CHAT_APP_SERVER', productionUrl),
   /** Address of a JSON list of stickers; empty: only emoji. */
-  stickerUrl: read('STICKER_URL', inSandbox(`${sandboxUrl}/stickers/index.json`)),
+  stickerUrl: service('STICKER_URL'),
   /** TURN servers of the call kit as a JSON list of `uri`, `userName` and `password`. */
   iceServers: read('ICE_SERVERS', '[]'),
 }

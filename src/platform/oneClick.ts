@@ -1,3 +1,4 @@
+import { settings } from '@/settings'
 import { findPlugin } from './findPlugin'
 
 /** What the carrier's view grants once the person agrees. */
@@ -36,4 +37,4 @@ export interface OneClickPlugin {
   closeView(): Promise<void>
 }
 
-export const oneClick = findPlugin<OneClickPlugin>('OneClickLogin')
+export const oneClick = settings.oneClickAppId ? findPlugin<OneClickPlugin>('OneClickLogin') : undefined

@@ -36,4 +36,4 @@ export const baseUrlList: ServerEnvironment[] = [
   environment('远程环境', '#1fe3c1', environments.remote),
   environment('预发布', '#f7dba5', environments.preRelease),
   environment('生产', '#ffffff', environments.production),
-]
+].filter(({ value }) => value)
