@@ -30,6 +30,8 @@ interface AppEvents {
   stopVoice: undefined
   changed: DocumentChange
   seen: DocumentSighting
+  /** What was entered under this name has arrived. */
+  sent: string
   /** Nobody knows whether a request has arrived: what it may have changed is looked at again. */
   unanswered: undefined
   /** The backend has turned down what was sent: somebody else may have been quicker, and the document loads again. */

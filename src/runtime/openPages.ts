@@ -22,7 +22,7 @@ export interface BarButton {
   onClick?: () => void
 }
 
-export type PageHook = 'show' | 'hide' | 'reachBottom'
+export type PageHook = 'show' | 'hide' | 'pull' | 'reachBottom'
 
 export interface Page extends PageRecord {
   /** Path with a leading slash. */
@@ -47,6 +47,12 @@ export const stack = shallowRef<readonly Page[]>([])
 export const tabs = shallowRef<readonly Page[]>([])
 
 export const topPage = computed(() => stack.value.at(-1))
+
+/**
+ * What was kept on pages that the end of a session has closed. Whoever opens such a page again finds it as he had left it;
+ * the session sees to it that he is the same person.
+ */
+export const leftPages = shallowRef<readonly Pick<PageRecord, 'url' | 'record' | 'kept'>[]>([])
 
 /** Every page that is alive, in an order that never moves one in the document. */
 export const livePages = computed(() => [...tabs.value, ...stack.value.filter(page => !page.isTab)])

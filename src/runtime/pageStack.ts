@@ -1,7 +1,16 @@
 import { shallowReactive } from 'vue'
 import { closeTopLayer, onLayerOpen } from './backLayers'
 import { toast } from './feedback'
-import { livePages, stack, tabs, topPage, type Page, type PageHook, type PageRecord } from './openPages'
+import {
+  leftPages,
+  livePages,
+  stack,
+  tabs,
+  topPage,
+  type Page,
+  type PageHook,
+  type PageRecord,
+} from './openPages'
 import type { PageEntry, PageQuery } from './types'
 
 /*
@@ -61,7 +70,7 @@ function createPage({ id, url, record, kept, top }: PageRecord): Page | undefine
     entry,
     isTab: tabPaths.has(path),
     title: entry.title ?? '',
-    hooks: { show: new Set(), hide: new Set(), reachBottom: new Set() },
+    hooks: { show: new Set(), hide: new Set(), pull: new Set(), reachBottom: new Set() },
     answers: new Map(),
     takers: new Map(),
   })
@@ -252,6 +261,14 @@ function restore(remembered: PageRecord[], followInHistory?: () => void) {
   if (pages.length) show(pages, true, followInHistory)
 }
 
+/** What was kept on the same page before the end of a session closed it. */
+function takeLeft(url: string, record: unknown) {
+  const about = JSON.stringify([url, record])
+  const left = leftPages.value.find(page => JSON.stringify([page.url, page.record]) === about)
+  if (left) leftPages.value = leftPages.value.filter(page => page !== left)
+  return left?.kept
+}
+
 type Opening = 'push' | 'replace' | 'relaunch' | 'tab'
 
 let nextId = 1
@@ -273,7 +290,7 @@ function open(how: Opening, url: string, record?: unknown): boolean {
   const isTab = tabPaths.has(to.path)
   if (isTab && how !== 'relaunch') how = 'tab'
   const alive = how === 'tab' ? tabs.value.find(page => page.path === to.path) : undefined
-  const page = alive ?? createPage({ id: newId(), url: address, record })!
+  const page = alive ?? createPage({ id: newId(), url: address, record, kept: takeLeft(address, record) })!
   page.record = record
   const above = Math.max(stack.value.length - 1, 0)
   if (how === 'push') {

@@ -15,7 +15,8 @@ export const fetchRights = () =>
   useLoginStore().systemType === 'company' ? getAppAuth(api.background) : fetchAdminPermission()
 
 async function fetchAdminPermission() {
-  const resources = await api.getAuthorizationInfo(undefined, api.background)
+  // Who has no rights gets no list.
+  const resources = (await api.getAuthorizationInfo(undefined, api.background)) ?? []
   const permissions = resources.filter(({ path }) => path === '/app').map(resource => [resource.id, resource])
   useLoginStore().setBtnPermission(Object.fromEntries(permissions))
 }

@@ -3,6 +3,7 @@ import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { openHome } from './homes'
+import { createRetry } from './retry'
 
 /*
  * From accepted credentials to the first page. None of it belongs to the form that has sent them: the person may have
@@ -54,22 +55,15 @@ async function equip() {
   }
 }
 
-const retryPause = 5000
-
 /** A lost answer forbids nothing: what the user may do is asked for until it is known. */
 export function keepRights() {
   const login = useLoginStore()
   // Who has to change his password first may do nothing yet.
   const isUnknown = () => !login.btnPermission && !login.userInfo.resetFlag && login.accessToken
 
-  async function ask(session: string) {
-    if (isUnknown() !== session) return
-    try {
-      const { fetchRights } = await import('./equipSession')
-      await fetchRights()
-    } catch {
-      setTimeout(ask, retryPause, session)
-    }
-  }
-  watch(isUnknown, session => session && void ask(session), { immediate: true })
+  const { restart } = createRetry(async () => {
+    const { fetchRights } = await import('./equipSession')
+    if (isUnknown()) await fetchRights()
+  })
+  watch(isUnknown, session => session && restart(), { immediate: true })
 }

@@ -15,6 +15,5 @@ export function useShippingAddresses() {
     if (chosen) cart.setReceiptInfo(chosen)
     else cart.initReceiptInfo()
   })
-  void addresses.reload()
   return addresses
 }

@@ -40,4 +40,4 @@ export function useFormCheck(check: () => boolean, source?: PageDataState<unknow
 
 /** Waits for what is on its way. */
 export const awaitSources = (sources: Iterable<PageDataState<unknown>>) =>
-  Promise.all([...sources].map(({ phase, reload }) => phase === 'loading' && reload()))
+  Promise.all([...sources].map(source => source.known()))

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { usePageData } from '@/components/list/usePageData'
+import { useFixedData } from '@/components/list/usePageData'
 import { dropDraft } from '@/platform/drafts'
 import { bringBack } from './bringBack'
 import { useDraft } from './useDraft'
@@ -70,21 +70,24 @@ export function useEntries(
     if (snapshot() !== untouched) onRestored()
   }
 
-  const opening = usePageData(async () => {
-    const draft = waiting.value
-    let isWhole = false
-    const bring = record ? async () => (await record())() : fill
-    if (bring)
-      await load(bring).catch(error => {
-        // The draft of something new has all that the form opens with, as it was then.
-        if (!draft?.isOpen || isChange()) throw error
-        isWhole = true
-      })
-    if (draft) restore(draft, isWhole)
-    waiting.value = undefined
-    release()
-    return true
-  })
+  const opening = useFixedData(
+    async () => {
+      const draft = waiting.value
+      let isWhole = false
+      const bring = record ? async () => (await record())() : fill
+      if (bring)
+        await load(bring).catch(error => {
+          // The draft of something new has all that the form opens with, as it was then.
+          if (!draft?.isOpen || isChange()) throw error
+          isWhole = true
+        })
+      if (draft) restore(draft, isWhole)
+      waiting.value = undefined
+      release()
+      return true
+    },
+    { waits: true },
+  )
 
   useDraft<Draft>(
     key,
@@ -119,5 +122,13 @@ export function useEntries(
     dropDraft(key)
   }
 
-  return { opening, load, renew, drop, unsent, touch: () => void touches.value++ }
+  return {
+    opening,
+    load,
+    renew,
+    drop,
+    unsent,
+    touch: () => void touches.value++,
+    isTouched: () => touches.value > 0,
+  }
 }

@@ -5,7 +5,7 @@ import { feedBack } from '@/common/api'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
-import type { PageHook } from '@/runtime/openPages'
+import { stack, type PageHook } from '@/runtime/openPages'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { usePageData } from '@/components/list/usePageData'
 import { useFormCheck } from './formContext'
@@ -402,4 +402,32 @@ it('waits for what a check goes by, as an address that is on its way', async () 
   arrive()
   await flushPromises()
   expect(done).toHaveBeenCalledOnce()
+})
+
+it('is not told of a lost answer when its session has ended instead', async () => {
+  const { type, submit } = await open()
+  await type('异响')
+  // The answer ends the session, and with it the name of whoever has asked.
+  vi.stubGlobal('fetch', async () => {
+    useLoginStore().userInfo = {}
+    return Response.json(refusal)
+  })
+  await submit()
+  expect([...phone.sendings]).toEqual([])
+})
+
+it('is not sent for somebody who has left while the record was loaded once more', async () => {
+  const load = vi.fn(async () => ({ text: '异响' }))
+  const send = vi.fn(async () => {})
+  const { page, submit, leave } = await open({ record: 7, load, options: { send } })
+  stack.value = [page]
+  let answer = () => {}
+  load.mockReturnValueOnce(new Promise(resolve => (answer = () => resolve({ text: '异响' }))))
+  const sending = submit()
+  await flushPromises()
+  stack.value = []
+  leave()
+  answer()
+  await sending
+  expect(send).not.toHaveBeenCalled()
 })

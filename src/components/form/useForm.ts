@@ -4,12 +4,12 @@ import { bus } from '@/common/bus'
 import { withSpinner } from '@/common/service/withSpinner'
 import type { PageDataState } from '@/components/list/usePageData'
 import { settleUploads } from '@/components/media/settleUploads'
-import { reopenPage, showModal, toast, usePage } from '@/runtime'
+import { markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
 import { awaitSources, formKey, passesAll } from './formContext'
 import { draftKeyOf } from './useDraft'
 import { useEntries } from './useEntries'
 import { useSendOnce, type Outcome } from './useSendOnce'
-import { useTask } from './useTask'
+import { GivenUp, useTask } from './useTask'
 
 interface FormOptions<Args extends unknown[], Request, Result> {
   /** What is sent and about what, like `['repairRecord', id]`, whichever way the person has come. */
@@ -71,9 +71,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   success,
   done,
 }: FormOptions<Args, Request, Result>) {
-  const { page, leavePage } = usePage()
+  const { page, leavePage, isOnTop } = usePage()
 
-  const entries = useEntries(draftKeyOf(...toValue(key)), values, {
+  const name = draftKeyOf(...toValue(key))
+  const entries = useEntries(name, values, {
     fill,
     record,
     isChange: () => Boolean(toValue(isRepeatable)),
@@ -101,6 +102,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   async function finish({ result, isFound }: Outcome<Result>) {
     entries.drop()
+    bus.emit('sent', name)
     await unmark()
     toast(isFound ? '该单据已处理，请核对' : success)
     if (document) bus.emit('changed', toValue(document))
@@ -111,14 +113,26 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   const bringToday = withSpinner(() => Promise.all([awaitSources(context.sources), entries.renew()]))
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
+    const isHere = markPage()
     if (!(await settleUploads(context))) return
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
     await bringToday()
-    if (!isRight()) return
+    if (!isHere() || !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
-    await finish(await sendOnce(() => send(request as Request)))
+    const outcome = await sendOnce(() => {
+      // Who has left before it went out has thought better of it.
+      if (!isHere()) throw new GivenUp()
+      return send(request as Request)
+    })
+    await finish(outcome)
+  })
+
+  // Who has left while it was being sent, and come back, finds again what has arrived by now.
+  bus.use('sent', sent => {
+    const isOld = values && sent === name && !isRunning.value && !entries.isTouched()
+    if (isOld && isOnTop()) reopenPage()
   })
 
   // What a lost answer has left open may be known by now.

@@ -50,14 +50,16 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     return result === undefined ? undefined : { result, isFound: true }
   }
 
-  async function unmark() {
+  async function unmark(marks = names()) {
     isUnsure = false
-    await sendings.remove(...names())
+    await sendings.remove(...marks)
   }
 
   const awaitOutcome = withSpinner(findOutcome)
 
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
+    // The answer may end the session, and then nobody is there to be named.
+    const marks = names()
     const found = await awaitOutcome(!isRepeatable())
     if (found) return found
     if (isUnsure && !isRepeatable()) {
@@ -71,11 +73,11 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     try {
       if (isMarked()) {
         isUnsure = true
-        await sendings.add(...names())
+        await sendings.add(...marks)
       }
       return { result: await send(), isFound: false }
     } catch (error) {
-      if (isSettled(error)) await unmark()
+      if (isSettled(error)) await unmark(marks)
       tellFailure(error)
       const outcome = await awaitOutcome(error instanceof ApiError)
       if (!outcome) throw error

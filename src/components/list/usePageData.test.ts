@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { usePageData } from './usePageData'
 
@@ -32,6 +33,7 @@ test('keeps what was loaded through a failed reload, and drops late answers', as
   request.mockReturnValueOnce(new Promise(resolve => (answerLate = resolve))).mockResolvedValueOnce('new')
   const late = detail.reload()
   expect(detail.phase).toBe('loading')
+  await nextTick()
   await detail.reload()
   answerLate('old')
   await late

@@ -1,5 +1,6 @@
-import { reactive } from 'vue'
+import { getCurrentInstance, inject, onBeforeMount, onScopeDispose, reactive } from 'vue'
 import { ApiError } from '@/common/api'
+import { pageKey } from '@/runtime'
 import { useSecondTry } from './useSecondTry'
 
 export interface PageDataState<Data> {
@@ -15,6 +16,8 @@ export interface PageDataState<Data> {
    * something new to see.
    */
   reload: () => Promise<void>
+  /** Settles when nothing is on its way any more that has never been there. */
+  known: () => Promise<void>
   /** Loads the data of something else: what is on screen would pass for it, and goes at once. */
   restart: () => Promise<void>
   /** The same for a pull-down, with its sign. */
@@ -25,22 +28,49 @@ export interface PageDataState<Data> {
 export const noteOf = ({ phase }: Pick<PageDataState<unknown>, 'phase'>, none: string) =>
   ({ loading: '加载中...', failed: '加载失败，点击重试', loaded: none })[phase]
 
+/** Equal data stay the same object: nothing is drawn again, and what is typed beside them stays. */
+const isSame = (one: unknown, other: unknown) =>
+  one !== undefined && other !== undefined && JSON.stringify(one) === JSON.stringify(other)
+
+interface Options {
+  /** It can't be asked for at first: the page says with `reload` when it can. */
+  waits?: boolean
+}
+
 /**
- * What a detail page shows, for `PageState`. The page calls `reload` when it wants the data, as a rule with
- * `onPageShow(detail.reload)`. Answers to a question that has been replaced by a newer one are dropped. `show` puts on
- * screen what is there already, while the request goes on.
+ * What a page shows of an answer, for `PageState` and its like. It asks by itself, as the page opens and whenever it comes
+ * up again: after another page, after the background, after a night. Answers to a question that has been replaced by a
+ * newer one are dropped, and one that brings nothing new leaves the data as they are. `show` puts on screen what is there
+ * already, while the request goes on.
  */
-export function usePageData<Data>(request: (show: (early: Data) => void) => Promise<Data>) {
+export const usePageData = <Data>(request: PageRequest<Data>, { waits = false }: Options = {}) =>
+  createState(request, waits, () => true)
+
+/** The same for what doesn't change, or somebody works on: once it is there, it isn't asked for again by itself. */
+export const useFixedData = <Data>(request: PageRequest<Data>, { waits = false }: Options = {}) =>
+  createState(request, waits, ({ phase }) => phase === 'failed')
+
+type PageRequest<Data> = (show: (early: Data) => void) => Promise<Data>
+
+function createState<Data>(
+  request: PageRequest<Data>,
+  waits: boolean,
+  isOld: (state: PageDataState<Data>) => boolean,
+) {
   const state = reactive({
     phase: 'loading',
     isRefreshing: false,
     reload,
+    known,
     restart,
     refresh,
   }) as PageDataState<Data>
   const note = useSecondTry(reload)
   let latestLoad = 0
   let loadedAt = 0
+  let latest: Promise<void> | undefined
+  /** The latest question has gone out in this very moment: whoever asks as well needs no other. */
+  let isJustAsked = false
 
   async function load(settle: () => void) {
     const thisLoad = ++latestLoad
@@ -48,7 +78,8 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
     const show = (data: Data) => {
       if (thisLoad === latestLoad) {
         loadedAt = Date.now()
-        Object.assign(state, { data, phase: 'loaded', oldSince: undefined })
+        if (!isSame(data, state.data)) state.data = data
+        Object.assign(state, { phase: 'loaded', oldSince: undefined })
       }
       settle()
     }
@@ -67,17 +98,33 @@ export function usePageData<Data>(request: (show: (early: Data) => void) => Prom
   }
 
   function reload() {
-    return new Promise<void>(settle => void load(settle).then(settle))
+    if (latest && isJustAsked) return latest
+    isJustAsked = true
+    queueMicrotask(() => (isJustAsked = false))
+    return (latest = new Promise<void>(settle => void load(settle).then(settle)))
+  }
+
+  async function known() {
+    while (state.phase === 'loading') await (latest ?? reload())
   }
 
   function restart() {
     Object.assign(state, { data: undefined, phase: 'loading', oldSince: undefined })
+    isJustAsked = false
     return reload()
   }
 
   function refresh() {
     state.isRefreshing = true
     void reload()
+  }
+
+  if (getCurrentInstance()) {
+    const look = () => void ((latestLoad ? isOld(state) : !waits) && reload())
+    const shows = inject(pageKey, undefined)?.page.hooks.show
+    onBeforeMount(look)
+    shows?.add(look)
+    onScopeDispose(() => shows?.delete(look))
   }
 
   return state

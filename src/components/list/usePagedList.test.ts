@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
-import { pageKey, type PageContext } from '@/runtime'
+import { pageKey, runHooks, type PageContext } from '@/runtime'
 import { stack } from '@/runtime/openPages'
 import { isSettling } from '@/runtime/settling'
 import { useFilters } from './useFilters'
@@ -31,7 +31,12 @@ function open(
   kept: Record<string, unknown> = {},
 ) {
   const questions: Question[] = []
-  const page = { page: { kept }, scroller: () => undefined, scrollTo: vi.fn() } as unknown as PageContext
+  const hooks = { show: new Set(), hide: new Set(), pull: new Set(), reachBottom: new Set() }
+  const page = {
+    page: { kept, hooks, entry: {} },
+    scroller: () => undefined,
+    scrollTo: vi.fn(),
+  } as unknown as PageContext
   let list!: PagedListState<Row>
   let filters!: { state: number }
   const Host = defineComponent({
@@ -52,7 +57,8 @@ function open(
   mount(Host, { global: { provide: { [pageKey as symbol]: page } } })
   vi.advanceTimersByTime(0)
   const ids = () => list.dataList.map(row => row.id)
-  return { list, filters, questions, ids }
+  const comeBack = () => runHooks(page.page, 'show')
+  return { list, filters, questions, ids, comeBack }
 }
 
 beforeEach(() => {
@@ -321,4 +327,31 @@ test.each([
   const { list, questions } = open({ checkParam: () => answer, isShowEmpty })
   expect(questions).toHaveLength(count)
   expect(list.phase).toBe(phase)
+})
+
+test('after some minutes whoever comes back sees what is so now, where he was and without a sign', async () => {
+  const { list, questions, ids, comeBack } = open()
+  questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 2, total: 3 })
+  await settle()
+  list.upCallback()
+  questions[1]!.answer({ records: rows(3), current: 2, pages: 2, total: 3 })
+  await settle()
+  comeBack()
+  expect(questions).toHaveLength(2)
+
+  await vi.advanceTimersByTimeAsync(360_000)
+  comeBack()
+  expect(questions[2]).toMatchObject({ size: 20, current: 1 })
+  expect(ids()).toEqual([1, 2, 3])
+  questions[2]!.answer({ records: [], current: 1, pages: 0, total: 0 })
+  await settle()
+  expect([ids(), list.phase]).toEqual([[], 'loaded'])
+
+  await vi.advanceTimersByTimeAsync(360_000)
+  comeBack()
+  // What is empty stays so until something has come.
+  expect(list.phase).toBe('loaded')
+  questions[3]!.answer({ records: rows(4), current: 1, pages: 1, total: 1 })
+  await settle()
+  expect(ids()).toEqual([4])
 })

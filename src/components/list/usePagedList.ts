@@ -9,7 +9,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { ApiError, quiet, type Header, type Paging } from '@/common/api'
-import { onPageShow, settle, useKept, usePage } from '@/runtime'
+import { onPagePull, onPageShow, settle, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 import { useSecondTry } from './useSecondTry'
 
@@ -37,7 +37,10 @@ interface Options<Answer, Item, Params> {
   /** What a record is known by when it comes once more; the whole of it where this isn't given. */
   idOf?: (record: Item) => unknown
   size?: number
-  /** Nothing tells of changes to these records: they are loaded afresh whenever the page comes up again. */
+  /**
+   * Nothing tells of changes to these records: they are loaded afresh whenever the page comes up again, and not only when
+   * they have grown old.
+   */
   renewsOnShow?: boolean
 }
 
@@ -68,6 +71,9 @@ export interface PagedListState<Item> {
 
 /** A number that may be missing or come as text. */
 const toNumber = (value: number | string | undefined, otherwise: number) => Number(value ?? otherwise) || 0
+
+/** Older records are loaded afresh when the page comes up again, as after a night. */
+const freshTime = 300_000
 
 /** Reloads that follow each other within this time are one. */
 const reloadDelay = 300
@@ -115,6 +121,7 @@ export function usePagedList<
   /** How many of the loaded records the backend no longer lists: as many have moved up from the pages to come. */
   let gone = 0
   let latestLoad = 0
+  let loadedAt = 0
   let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -158,7 +165,8 @@ export function usePagedList<
       list.isRefreshing = false
       return
     }
-    list.phase = 'loading'
+    // Where there is nothing, nothing moves: it is loaded afresh unseen.
+    if (!(span && list.phase === 'loaded' && !dataList.length)) list.phase = 'loading'
     const goneBefore = gone
     try {
       const result = await ask({ size: size * (span ?? 1), current: page })
@@ -168,7 +176,11 @@ export function usePagedList<
       const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? withKnown(records) : withoutKnown(records)
       const total = toNumber(result.total, 0)
-      if (startsOver && dataList.length && total !== list.total) shield()
+      if (startsOver) {
+        loadedAt = Date.now()
+        if (dataList.some((record, place) => keys.get(toRaw(record)) !== keys.get(toRaw(news[place])!)))
+          shield()
+      }
       dataList.splice(startsOver ? 0 : dataList.length, dataList.length, ...news)
       loadedPage = span && span > 1 ? Math.min(Math.ceil(records.length / size), span) : answeredPage
       reached.value = loadedPage
@@ -250,7 +262,11 @@ export function usePagedList<
   }
 
   watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
-  if (renewsOnShow) onPageShow(() => list.phase !== 'loading' && renew())
+  onPagePull(() => (loadedAt = 0))
+  onPageShow(() => {
+    const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
+    if (isOld && list.phase !== 'loading') void renew()
+  })
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.
   onMounted(() => timer ?? reloadIn(0))

@@ -31,7 +31,6 @@ export function useWarehouseTabs<Values extends object>(
     if (!found.length) toast('未获取到你可以访问的备件库，请重试或联系管理员设置')
     return found
   })
-  void warehouses.reload()
 
   const list = computed(() => warehouses.data ?? [])
   const index = computed({

@@ -13,6 +13,5 @@ export function useFaultConfig() {
     storage.set(key, answer)
     return answer
   })
-  void config.reload()
   return config
 }

@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { getAssetInfo, quiet, type Id } from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
 import type { useForm } from '@/components/form/useForm'
-import { usePageData } from '@/components/list/usePageData'
+import { useFixedData } from '@/components/list/usePageData'
 import { usePageAnswer } from '@/router'
 import { onPageShow } from '@/runtime'
 import { useLedgerDevice } from './useLedgerDevice'
@@ -42,7 +42,7 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
     const record = await getAssetInfo({ id: assetId }, quiet)
     if (record && device.assetId === assetId) choose(record)
   }
-  const description = usePageData(() => form.load(describe))
+  const description = useFixedData(() => form.load(describe), { waits: true })
 
   /** Brings what is shown of a device that was handed over by its id alone: no entry of the person. */
   function describeIn(itsForm: Form) {

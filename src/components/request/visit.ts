@@ -2,7 +2,6 @@ import { computed, reactive } from 'vue'
 import { getAddrList, quiet, type Id, type RepairAddress } from '@/common/api'
 import { timeFormat } from '@/common/help'
 import { usePageData } from '@/components/list/usePageData'
-import { onPageShow } from '@/runtime'
 
 /** What a person says of when and where a repairman is to come, as a form holds it. */
 export const createVisit = () => ({
@@ -25,7 +24,6 @@ export function findAddress(visit: Visit, addresses: readonly Address[]): Addres
 /** Where a visit leads. The page waits for none of it, and nothing of it is an entry to be kept. */
 export function useVisitAddress(visit: Visit) {
   const addresses = usePageData<readonly Address[]>(async () => (await getAddrList({}, quiet)) ?? [])
-  onPageShow(() => void addresses.reload())
 
   return reactive({
     addresses,

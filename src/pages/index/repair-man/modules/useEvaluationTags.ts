@@ -5,6 +5,5 @@ import { usePageData } from '@/components/list/usePageData'
 /** How often customers have said the same about a repairman: "准时(12)". */
 export function useEvaluationTags(userId: api.Id) {
   const score = usePageData(() => api.repairerHomePageScoreCount({ userId }))
-  void score.reload()
   return computed(() => (score.data?.tags ?? []).map(({ dicName, count }) => `${dicName}(${count})`))
 }

@@ -1,0 +1,42 @@
+import 'fake-indexeddb/auto'
+import { flushPromises } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import { loadDraft } from '@/platform/drafts'
+import { navigateHelper, pageTable } from '@/router'
+import { leftPages, navigateTo, reLaunch, startPages, topPage } from '@/runtime'
+import { keep } from '@/runtime/pageStack'
+import { useLoginStore } from '@/store/modules/loginStore'
+import { expireSession } from './end'
+import { bringLeftPages } from './leftPages'
+
+const scan = '/pages/admin/spare/stock-in/scan?stockId=7'
+
+/** Signs in, opens the page at `url`, and answers what it finds there. */
+async function come(userId: number, url = scan) {
+  reLaunch(navigateHelper.login)
+  useLoginStore().setLoginInfo({ userInfo: { userId }, accessToken: String(userId) })
+  await vi.waitFor(async () => expect(leftPages.value).toEqual((await loadDraft(`${userId}:pages`)) ?? []))
+  navigateTo(url)
+  return topPage.value!.kept
+}
+
+it('what was begun when a session ended waits for the same person, on the same page, once', async () => {
+  setActivePinia(createPinia())
+  startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
+  bringLeftPages()
+  await come(1)
+  keep(topPage.value!, 'findings', ['A-7'])
+  expireSession(40001)
+  await vi.waitFor(async () => expect(await loadDraft('1:pages')).toHaveLength(1))
+
+  expect(await come(2)).toBeUndefined()
+  useLoginStore().clearLoginInfo()
+  expect(await come(1, scan.replace('7', '8'))).toBeUndefined()
+  navigateTo(scan)
+  expect(topPage.value!.kept).toEqual({ findings: ['A-7'] })
+  await flushPromises()
+  await vi.waitFor(async () => expect(await loadDraft('1:pages')).toBeUndefined())
+  navigateTo(scan)
+  expect(topPage.value!.kept).toBeUndefined()
+})
