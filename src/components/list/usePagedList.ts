@@ -1,4 +1,5 @@
 import {
+  nextTick,
   onBeforeUnmount,
   onMounted,
   reactive,
@@ -263,7 +264,9 @@ export function usePagedList<
 
   watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
   onPagePull(() => (loadedAt = 0))
-  onPageShow(() => {
+  onPageShow(async () => {
+    // A search that changes as the page comes up starts the list over.
+    await nextTick()
     const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
     if (isOld && list.phase !== 'loading') void renew()
   })
