@@ -1,8 +1,6 @@
 import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import * as api from '@/common/api'
-import { bus } from '@/common/bus'
 import { useKeptValues } from '@/components/form/useKeptValues'
-import { isSettled } from '@/components/form/useSendOnce'
 import { GivenUp } from '@/components/form/useTask'
 import { settleUploads } from '@/components/media/settleUploads'
 import { useQuestion } from '@/components/popup/useQuestion'
@@ -92,24 +90,14 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
     form.defaultUserList = found?.ccUsers?.map(user => ({ ...user, default: true }))
   }
 
-  /** The sheet stays open when the backend refuses. Throws `GivenUp` when the person closes it before he has sent. */
   async function submit(about: Submission, send: (extras: SubmissionExtras) => Promise<unknown>) {
     await findFlow(about.model)
-    let sending: Promise<unknown> | undefined
-    await question.ask(about, () => {
-      sending = send({
+    await question.submit(about, () =>
+      send({
         ccUserIds: (form.copyUserList ?? []).map(({ userId }) => userId),
         fileArchives: (form.files ?? []).map(({ viewPath }) => viewPath),
-      })
-      return sending.catch(error => {
-        // It may have arrived: the sheet closes, and the document, which loads again, tells.
-        if (!isSettled(error)) return
-        if (error instanceof api.ApiError) bus.emit('refused', undefined)
-        throw error
-      })
-    })
-    if (!sending) throw new GivenUp()
-    await sending
+      }),
+    )
   }
 
   const sheet = computed((): ApprovalFlowOptions => ({

@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import type { OutRepairView } from '@/common/service'
 import { refusal, startTestBackend } from '@/common/testBackend'
@@ -91,7 +92,7 @@ it('accepts the work when the transfer has arrived since the order came on scree
   const requests = startTestBackend({ '/billInfo/7': { state: 2 } })
   const { tamsel } = outRepairActions({
     askCheck: async () => ({}),
-    askCancel: async () => undefined,
+    cancel: async () => undefined,
     reviewTransfer: () => {},
   })
   const accept = tamsel.find(({ title }) => title === '验收通过')!
@@ -102,16 +103,29 @@ it('accepts the work when the transfer has arrived since the order came on scree
   })
 })
 
-it('ends a cancellation when the backend has answered, also for somebody who has closed the popup', async () => {
-  const requests = startTestBackend({})
-  const { tamsel } = outRepairActions({
-    askCheck: async () => undefined,
-    askCancel: async send => void send({ cancelReason: '问题已经解决了，不需要了', otherCancelReason: '' }),
-    reviewTransfer: () => {},
-  })
-  await tamsel.find(({ title }) => title === '申请取消')!.run(order({ id: 1 }), '')
-  expect(requests).toHaveLength(1)
-  expect(feedback.toast?.text).toBe('操作成功')
+it('cancels an order, also for somebody who closes the popup meanwhile, and not for who turns back', async () => {
+  const platformOrder = { id: 4, orderId: 4, state: 705, isFullRepair: false, quotationInfos: [] }
+  const requests = startTestBackend({ '/company/outRepairOrder/queryOrderInfo/4': platformOrder })
+  const sent = () => requests.filter(({ line }) => line.endsWith('/repairOrder/cancel'))
+  const { view, tap } = await openTestPage(detail, `${navigateHelper.outRepairDetail}?id=4`)
+  await vi.waitFor(() => expect(view.text()).toContain('申请取消'))
+  const turnBack = () =>
+    view
+      .findAll('button')
+      .find(button => button.text() === '取消')!
+      .trigger('click')
+  await tap('申请取消')
+  await tap('问题已经解决了')
+  await turnBack()
+  await flushPromises()
+  expect(feedback.toast?.text).not.toBe('操作成功')
+  expect(sent()).toEqual([])
+
+  await tap('申请取消')
+  void tap('确定')
+  await turnBack()
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('操作成功'))
+  expect(sent()).toHaveLength(1)
 })
 
 it('shows an operator his side of an order, and takes away a decision that a colleague has made first', async () => {

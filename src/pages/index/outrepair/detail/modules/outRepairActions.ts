@@ -5,8 +5,11 @@ import { text } from '@/common/text'
 import { fromCents, toCents } from '@/common/utils'
 import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
+import { GivenUp } from '@/components/form/useTask'
+import { askFirst } from '@/components/popup/askFirst'
 import { navigateHelper, openPage } from '@/router'
 import { markPage, showActionSheet, showModal, toast } from '@/runtime'
+import { settings } from '@/settings'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 
@@ -26,8 +29,8 @@ export interface CancelReasons {
 interface OrderTools {
   /** Confirms an acceptance or a refusal; nothing when the person turns back. */
   askCheck: (checkStatus: number) => Promise<{ remark?: string } | undefined>
-  /** Asks why the order is cancelled, and ends when that has been sent or the person closes the question. */
-  askCancel: (send: (reasons: CancelReasons) => Promise<unknown>) => Promise<unknown>
+  /** Asks why the order is cancelled, and sends it. */
+  cancel: (send: (reasons: CancelReasons) => Promise<unknown>) => Promise<unknown>
   /** Opens the operator's decision on a transfer. */
   reviewTransfer: () => void
 }
@@ -70,7 +73,7 @@ const reviewHang: Action = {
       content: `师傅申请维修单挂起，请确认\n申请原因：${hangInfo?.reason ?? ''}`,
       items: ['通过', '拒绝'],
     })
-    if (choice < 0) return
+    if (choice < 0) throw new GivenUp()
     await api.auditApplyHang({ orderId, approveStatus: choice ? rejected : approved })
     toast(choice ? '拒绝挂起成功' : '通过挂起成功')
   },
@@ -111,7 +114,7 @@ function applyInvoice({ id, repNumber, billInfos, customerInfo }: Order) {
 /** What the customer may do, and what the park operator may. The maker of the device only looks on. */
 export function outRepairActions({
   askCheck,
-  askCancel,
+  cancel,
   reviewTransfer,
 }: OrderTools): Record<service.OrderView, Action[]> {
   const auth = useAuthStore()
@@ -120,7 +123,7 @@ export function outRepairActions({
 
   async function check(order: Order, checkStatus: number) {
     const answer = await askCheck(checkStatus)
-    if (!answer) return
+    if (!answer) throw new GivenUp()
     const isHere = markPage()
     if (checkStatus !== 1 || !(await mustPay(order))) {
       await api.acceptOutRepair({ id: order.id, checkStatus, ...answer })
@@ -179,11 +182,11 @@ export function outRepairActions({
       states: withHang,
       when: order => order.showToRetailButton,
       async run({ id }) {
-        const { confirm } = await showModal({
+        await askFirst({
           content: '申请转为应急维修，将向平台的维修员发布订单。报修成功后，该订单将被取消。确认继续申请？',
           confirmText: '继续申请',
         })
-        if (confirm) openPage('quicklyNewRepairByCompany', { orderId: id, repServType: 2 })
+        openPage('quicklyNewRepairByCompany', { orderId: id, repServType: 2 })
       },
     },
     {
@@ -210,17 +213,12 @@ export function outRepairActions({
       isPlain: true,
       states: [state.wait_receive, state.wait_check, ...underWay],
       when: order => !order.isFullRepair,
-      async run({ id }) {
-        let sent: Promise<unknown> | undefined
-        await askCancel(reasons => (sent = api.quicklyCancelOrder({ id, ...reasons })))
-        if (!sent) return
-        // Whoever closes the popup meanwhile doesn't take it back.
-        await sent
-        toast('操作成功')
-      },
+      run: ({ id }) => cancel(reasons => api.quicklyCancelOrder({ id, ...reasons })),
+      done: '操作成功',
     },
     {
       title: '联系客服',
+      when: () => Boolean(settings.customerService.host),
       states: [state.wait_receive, state.wait_check, ...withHang, ...completed],
       run: ({ id, state, orderType }) =>
         openPage('serviceSystem', { callback: navigateHelper.outRepairDetail, id, state, orderType }),

@@ -5,9 +5,9 @@ import * as service from '@/common/service'
 import { text } from '@/common/text'
 import { approvalActions } from '@/components/document/approvalActions'
 import type { DocumentAction } from '@/components/document/documentAction'
+import { askFirst } from '@/components/popup/askFirst'
 import { openOutRepair } from '@/components/request/openOutRepair'
 import { openPage } from '@/router'
-import { showModal } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 
 export type Order = Awaited<ReturnType<typeof service.getRepairDetail>> & {
@@ -109,8 +109,7 @@ export function orderActions({ kind, start, leavePage }: OrderTools): DocumentAc
       title: text.delete,
       states: [draft],
       async run({ id }) {
-        const { confirm } = await showModal({ content: text.isDeleteDraft, danger: true })
-        if (!confirm) return
+        await askFirst({ content: text.isDeleteDraft, danger: true })
         await kind.delete({ id })
         bus.emit('changed', { type, id })
         await leavePage()
