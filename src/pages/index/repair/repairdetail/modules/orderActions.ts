@@ -52,6 +52,7 @@ export function orderActions({ kind, start, leavePage }: OrderTools): DocumentAc
       title: `${word}完成`,
       states: [running],
       when: isRepairman,
+      looksFirst: true,
       run: order => openPage('submitRepair', queryOf(order)),
     },
     {
@@ -77,6 +78,7 @@ export function orderActions({ kind, start, leavePage }: OrderTools): DocumentAc
     {
       title: text.edit,
       states: [refused, draft],
+      looksFirst: true,
       run: order =>
         openPage('newRepair', {
           ...queryOf(order),
@@ -141,12 +143,14 @@ export function orderActions({ kind, start, leavePage }: OrderTools): DocumentAc
       title: text.applyParts,
       states: atWork,
       when: isRepairman,
+      looksFirst: true,
       run: order => openPage('applyParts', queryOf(order)),
     },
     {
       title: '维修转外',
       states: [hang, pending, running],
       when: () => auth.turnToOutRepairAuth,
+      looksFirst: true,
       obstacle: ({ repairEnable }) =>
         String(repairEnable) === '0' ? '设备非白名单设备，无法申请报修！' : undefined,
       run: turnToOutRepair,
