@@ -55,7 +55,7 @@ export function addDisplay<T extends object, D extends object>(
   return { ...page, records } as PageResult<T & D>
 }
 
-/** The same for an operation that answers pages: `getPatrolList = displayed(api.getPatrolList, planCard)`. */
+/** The same for an operation that answers pages: `getSupplyDeviceList = displayed(api.getSupplyDeviceList, deviceCard)`. */
 /* @__NO_SIDE_EFFECTS__ */
 export const displayed =
   <Args extends unknown[], T extends object, D extends object>(

@@ -30,7 +30,10 @@ export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 
   looksFirst?: boolean
   /** Asks for a reason first; nothing happens when the person turns back. */
   reason?: ReasonQuestion
-  /** The document is loaded afresh afterwards, also when this fails, for then somebody else may have been quicker. */
+  /**
+   * The document is loaded afresh afterwards, also when this fails, for then somebody else may have been quicker. A
+   * question that it asks itself ends it with `GivenUp` for who turns back, as `askFirst` and `useQuestion().submit` do.
+   */
   run: (doc: Doc, reason: string) => unknown
   /** Says that it is done. */
   done?: string

@@ -2,6 +2,7 @@ import * as api from '@/common/api'
 import { companyStateMap } from '@/common/constant'
 import { formatIndustryType, timeFormat } from '@/common/help'
 import { getAreaName, loadRegionData } from '@/common/utils'
+import { makeRows, placeRows } from '../ledgerRows'
 import { addDisplay, rows } from '../display'
 
 /* Companies and devices as operators see them. Each kind has server operations of its own. */
@@ -88,25 +89,6 @@ export async function getAccessDeviceList(query: api.AdminDeviceQuery) {
   }))
 }
 
-const ledgerRows = (device: api.AdminDeviceDetail) =>
-  rows({
-    设备名称: device.deviceName,
-    设备编号: device.assetNumber,
-    使用部门: device.organName,
-    设备分类: device.typeName,
-    平台设备分类: device.deviceType,
-    固定资产编码: device.assetCode,
-    设备类别: device.deviceClass,
-    责任人: device.responsible,
-    投产日期: device.productDate,
-    出厂编号: device.factoryNumber,
-    型号: device.deviceModel,
-    '设备原值(元)': { type: 'amount', content: device.assetValue },
-    数控系统: device.controlSystem,
-    设备厂家: device.equFactory,
-    使用年限: device.useYears,
-  })
-
 const ownRows = (device: api.AdminPersonalDevice) =>
   rows({
     设备名称: device.deviceName,
@@ -134,7 +116,14 @@ export async function getAdminDeviceDetail({ id, tenantId, assetId, type }: Devi
       return { ...device, extra: undefined, detailInfo: ownRows(device) }
     }
     const device = await api.getAccessDeviceDetail({ id, tenantId })
-    return { ...device, detailInfo: ledgerRows(device) }
+    return {
+      ...device,
+      detailInfo: [
+        ...rows({ 设备名称: device.deviceName }),
+        ...placeRows(device, true),
+        ...makeRows(device, true),
+      ],
+    }
   }
   const device = await load()
   return {

@@ -3,6 +3,7 @@ import { billTypeEnu, deviceStatusEnu, documentKind } from '@/common/constant'
 import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common/help'
 import { getReparTypeName } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { makeRows, placeRows } from '../ledgerRows'
 import { addDisplay, displayed, rows } from '../display'
 import { existing } from '../existing'
 import { getBillModel, noOrganisation } from './approve'
@@ -19,26 +20,6 @@ export const getDeviceList = (query: api.DeviceQuery) =>
     xfields: 'device_name,da.created_time',
     xorders: 'desc,desc',
     ...query,
-  })
-
-const placeRows = (device: api.DeviceAsset) =>
-  rows({
-    设备编号: device.assetNumber,
-    使用部门: device.organName,
-    设备分类: device.typeName,
-    固定资产编码: device.assetCode,
-    设备类别: device.deviceClass,
-    责任人: device.responsible,
-  })
-
-const makeRows = (device: api.DeviceAsset) =>
-  rows({
-    投产日期: device.productDate,
-    使用年限: device.userYears,
-    出厂编号: device.factoryNumber,
-    型号: device.deviceModel,
-    数控系统: device.controlSystem,
-    设备厂家: device.equFactory,
   })
 
 export const getDeviceInfo = async (params: api.ById) => {

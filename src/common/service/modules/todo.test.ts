@@ -60,7 +60,14 @@ it.each([
     { 入库单号: 'R1', 入库申请人: '麦冬青', 创建时间: '2026-03-04 08:30', 创建人: '方志衡' },
   ],
   [1, 6, '新建维修待审批', { createdBy: '甘雨桐' }, { 创建时间: '2026-03-04 08:30', 创建人: '甘雨桐' }],
-  [2, 1, null, { orderNum: 'C1' }, { 出库单号: 'C1', 创建时间: '2026-03-04 08:30', 创建人: '方志衡' }],
+  [
+    1,
+    9,
+    '备件出库审批',
+    { orderNum: 'C1' },
+    { 出库单号: 'C1', 创建时间: '2026-03-04 08:30', 创建人: '方志衡' },
+  ],
+  [2, 1, null, { orderNum: 'X1' }, { 单号: 'X1', 创建时间: '2026-03-04 08:30', 创建人: '方志衡' }],
 ])('shows an approval of state %i and type %i as "%s"', async (state, typeId, title, extJson, rows) => {
   const approval = { state, typeId, createdTime, createdBy: '方志衡', extJson }
   startTestBackend({ '/list/query/page': page([approval]) })

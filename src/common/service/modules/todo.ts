@@ -68,8 +68,13 @@ const approvalRows: Record<number, Record<number, ApprovalRows | undefined> | un
   [pendingTypeEnu.support]: { [billTypeEnu.repair]: helpRequest },
 }
 
+const movements: Record<number, string | undefined> = {
+  [billTypeEnu.stock_in]: '入库',
+  [billTypeEnu.stock_out]: '出库',
+}
+
 const otherRows: ApprovalRows = ({ typeId, createdTime, createdBy }, details) => {
-  const movement = typeId === billTypeEnu.stock_in ? '入库' : '出库'
+  const movement = movements[typeId] ?? ''
   const isOrder = typeId === billTypeEnu.repair || typeId === billTypeEnu.out_repair
   return {
     计划名称: details.planName,
