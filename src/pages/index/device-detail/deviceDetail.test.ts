@@ -134,6 +134,18 @@ it('opens at the orders that it was asked for, until the person wants all of the
   expect(lastQuery(path)).toMatchObject({ states: '703,708' })
 })
 
+it('offers another try for the chart alone that got lost', async () => {
+  const { tap, given, view } = await open(undefined, {
+    '/maintenanceTaskData': [{ billType: 6, completeNum: 3 }],
+    '/faultType': { faultNums: [{ faultType: '异响', num: 1 }] },
+    '/faultLevel': new Error('offline'),
+  })
+  expect(view.text()).toMatch(/维修任务.*故障类型.*异响.*故障等级\s*加载失败，点击重试/s)
+  given['/faultLevel'] = { faultNums: [{ faultLevel: '紧急', num: 1 }] }
+  await tap('加载失败')
+  expect(view.text()).toMatch(/维修任务.*故障等级.*紧急/s)
+})
+
 it('asks for the live state as long as somebody sees it', async () => {
   const { tap, given, view, requests, settle } = await open(undefined, {
     '/monitor/statistic/3': { runState: 42, currentFlag: '1' },
