@@ -33,7 +33,7 @@ export function readNumber(text: string, kind: NumberKind, most = Infinity) {
 }
 
 /** The same once it is complete: 12.00 is no more than 12. */
-export const settleNumber = (text: string) => text.replace(/\.0*$/, '')
+export const completeNumber = (text: string) => text.replace(/\.0*$/, '')
 
 /**
  * Whether an enter key only ends the word that is being composed. Android's keyboards hold a Latin word open all the time:

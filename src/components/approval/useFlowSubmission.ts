@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import * as api from '@/common/api'
 import { useKeptValues } from '@/components/form/useKeptValues'
 import { GivenUp } from '@/components/form/useTask'
-import { settleUploads } from '@/components/media/settleUploads'
+import { awaitUploads } from '@/components/media/awaitUploads'
 import { useQuestion } from '@/components/popup/useQuestion'
 import { markPage, onPageShow, toast, useKept, usePage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -109,7 +109,7 @@ export function useFlowSubmission(sourceType: string, { isDue, resume }: Options
     showFile: true,
     sourceType,
     buttons: [
-      { title: '确认提交', click: async () => (await settleUploads()) && question.answer(true) },
+      { title: '确认提交', click: async () => (await awaitUploads()) && question.answer(true) },
       { title: '取消', isPlain: true, click: () => (question.show = false) },
     ],
   }))

@@ -1,4 +1,4 @@
-import { readNumber, settleNumber, type NumberKind } from '@/common/utils/typed'
+import { readNumber, completeNumber, type NumberKind } from '@/common/utils/typed'
 import { toast } from '@/runtime'
 
 interface Limits {
@@ -25,13 +25,13 @@ export function takeNumber(
   const read = readNumber(typed, kind, maxlength)
   let text = before
   if (read === undefined) toast(`请输入${kind === 'number' ? '整数' : '数字'}`)
-  else if (settleNumber(read).length > maxlength) toast(`最多输入${maxlength}位`)
+  else if (completeNumber(read).length > maxlength) toast(`最多输入${maxlength}位`)
   else if (Number(read) > max) {
     toast(`最多${max}`)
     text = String(max)
   }
   // What comes all at once is complete.
-  else text = data?.length === 1 ? read : settleNumber(read)
+  else text = data?.length === 1 ? read : completeNumber(read)
   if (text === typed) return
   input.value = text
   // Neither the cursor moves nor, when nothing has changed, what was to be replaced.

@@ -3,7 +3,7 @@ import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
 import { withSpinner } from '@/common/service/withSpinner'
 import type { PageDataState } from '@/components/list/usePageData'
-import { settleUploads } from '@/components/media/settleUploads'
+import { awaitUploads } from '@/components/media/awaitUploads'
 import { markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
 import { awaitSources, formKey, passesAll } from './formContext'
 import { draftKeyOf } from './useDraft'
@@ -114,7 +114,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     const isHere = markPage()
-    if (!(await settleUploads(context))) return
+    if (!(await awaitUploads(context))) return
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
     await bringToday()

@@ -4,7 +4,7 @@ import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
-import { settleUploads } from '@/components/media/settleUploads'
+import { awaitUploads } from '@/components/media/awaitUploads'
 import { settle, toast } from '@/runtime'
 import type { Execution, ExecutionStep, ShownItem } from './executions'
 import { useCollection } from './useCollection'
@@ -135,7 +135,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   const { run: submitItem, isRunning: isSubmitting } = useTask(async (shown: Shown, entered: ItemInput) => {
-    if (!(await settleUploads())) return
+    if (!(await awaitUploads())) return
     await awaitSources([collection.source])
     hasTried.value = true
     const [message] = Object.values(missing.value)

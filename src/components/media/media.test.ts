@@ -6,7 +6,7 @@ import { getVideoDuration, pickMedia } from '@/platform/camera'
 import { feedback } from '@/runtime/feedback'
 import ImageUploader from './ImageUploader.vue'
 import OssUploader from './OssUploader.vue'
-import { settleUploads } from './settleUploads'
+import { awaitUploads } from './awaitUploads'
 import { unsentFilesKey, type PickedMedia } from './useMediaTiles'
 import VideoUploader from './VideoUploader.vue'
 
@@ -72,7 +72,7 @@ test('a failed upload and a refused picture leave the rest of their batch alone;
   expect(review.mock.lastCall![0].resources).toEqual([stored('a.jpg').viewPath, stored('c.jpg').viewPath])
   expect(names(view)).toEqual([['a.jpg']])
   expect(view.findAll('.tile')).toHaveLength(2)
-  expect(await settleUploads()).toBe(false)
+  expect(await awaitUploads()).toBe(false)
 
   upload.mockResolvedValue([stored('b.jpg')])
   review.mockResolvedValue({})
@@ -80,7 +80,7 @@ test('a failed upload and a refused picture leave the rest of their batch alone;
   await flushPromises()
   expect(review.mock.lastCall![0].resources).toEqual([stored('b.jpg').viewPath])
   expect(names(view)!.at(-1)).toEqual(['a.jpg', 'b.jpg'])
-  expect(await settleUploads()).toBe(true)
+  expect(await awaitUploads()).toBe(true)
 })
 
 test('pictures whose review fails stay out of the form until it succeeds, and are not uploaded again', async () => {
@@ -104,7 +104,7 @@ test('a form waits for its uploads; a picture removed on its way never reaches i
   })
   await pick(view, [album], 'a.jpg')
   const settled = vi.fn()
-  void settleUploads().then(settled)
+  void awaitUploads().then(settled)
   await remove(view, 0)
   expect(settled).not.toHaveBeenCalled()
 
@@ -250,7 +250,7 @@ test('a form waits for a video that is still being read, and stops where it turn
   expect(view.find('.tile').exists()).toBe(false)
   await view.setProps({ defaultSrc: path })
 
-  const settled = settleUploads()
+  const settled = awaitUploads()
   answer(60)
   expect(await settled).toBe(false)
   expect(feedback.toast?.text).toBe('视频最长10秒，请重新选择')

@@ -3,7 +3,7 @@ import * as api from '@/common/api'
 import { toMedia, type Media } from '@/common/help'
 import { pageKey, toast } from '@/runtime'
 import { freeFile, isLocalFile, usePageFiles } from './pageFiles'
-import { watchUploads } from './settleUploads'
+import { watchUploads } from './awaitUploads'
 
 /** A picture or video that a form already holds; records of different features name its address differently. */
 export interface GivenMedia {

@@ -44,13 +44,13 @@ const completed = [...warranty, state.complete, state.timeout]
 
 const toBePaid = 1
 /** Paid, or to be settled between the platform and the maker. */
-const isSettled = (bill?: api.BillSummary | null) => bill?.state === 2 || bill?.state === 5
+const isPaidFor = (bill?: api.BillSummary | null) => bill?.state === 2 || bill?.state === 5
 
 async function mustPay({ isAfterSales, isFullRepair, billInfos }: Order) {
   const bill = billInfos?.base
-  if (isAfterSales || isFullRepair || isSettled(bill)) return false
+  if (isAfterSales || isFullRepair || isPaidFor(bill)) return false
   // A transfer may have arrived since the order came on screen.
-  return !bill || !isSettled(await api.getOrderInfo({ id: bill.id }))
+  return !bill || !isPaidFor(await api.getOrderInfo({ id: bill.id }))
 }
 
 const queryOf = ({ id, deviceInfo }: Order) => ({

@@ -13,7 +13,7 @@ interface Field {
 const fields = new Set<Field>()
 
 /**
- * Makes the uploads of a field known to `settleUploads`; the answer takes each of them. One that resolves to false has
+ * Makes the uploads of a field known to `awaitUploads`; the answer takes each of them. One that resolves to false has
  * changed what the person sees, and the form waits for another tap.
  */
 export function watchUploads(page: Page | undefined, hasFailures: () => boolean) {
@@ -30,7 +30,7 @@ export function watchUploads(page: Page | undefined, hasFailures: () => boolean)
  * Waits for the uploads of a form, or of all that is on top, so that it is sent with everything that was put into it.
  * False when one of them has failed, which the person is told, or when the person has left the page meanwhile.
  */
-export async function settleUploads(form?: object) {
+export async function awaitUploads(form?: object) {
   const page = topPage.value
   const open = [...fields].filter(field => (form ? field.form === form : field.page === page))
   const running = open.flatMap(field => [...field.running])
