@@ -3,6 +3,7 @@ import type * as api from '@/common/api'
 import { billStateMap, invoiceStateMap } from '@/common/constant/bill'
 import { outRepairStatusEnu } from '@/common/constant/repairStatus'
 import { company } from './world/company'
+import { helpState } from './world/helpOrders'
 import { nameOf } from './world/lookups'
 import {
   ended,
@@ -14,8 +15,7 @@ import {
   type OutRepair,
 } from './world/outRepairs'
 import { sparesOf } from './purchaseView'
-import type { User } from './world'
-import type { Market } from './world/purchases'
+import type { User, World } from './world'
 
 /** An order in a list of its customer, or of those who work for him. */
 export const outRepairRow = (order: OutRepair): api.OutRepairRow => ({
@@ -58,7 +58,7 @@ function timeBetween(log: OutRepair['log'], first: Event, second: Event) {
 }
 
 /** An order in full, with what the user may do about it. */
-export function outRepairDetail(market: Market, order: OutRepair, user: User): api.OutRepairOrder {
+export function outRepairDetail(world: World, order: OutRepair, user: User): api.OutRepairOrder {
   const { device, request, reporter, contact, hangInfo, bill, spareBills, log } = order
   const isCustomer = user.tenantId === order.tenantId
   const { paid, settling } = billStateMap.codes
@@ -79,7 +79,7 @@ export function outRepairDetail(market: Market, order: OutRepair, user: User): a
     contactUserId: contact?.userId,
     repExpEndTime: order.repExpEndTime,
     warrantyEndTime: order.warrantyEndTime,
-    estimatedArrival: order.repairer && log[1]?.time,
+    estimatedArrival: order.estimatedArrival,
     rejectReason: order.rejectReason,
     cancelReason: order.cancelReason,
     transferFlag: Number(Boolean(order.transferReason)),
@@ -138,7 +138,10 @@ export function outRepairDetail(market: Market, order: OutRepair, user: User): a
       videoFiles: request.videoFiles,
     },
     repairer: order.repairer,
-    assistants: [],
+    // Whoever is to help comes as soon as the operators agree on it.
+    assistants: world.helpOrders
+      .filter(help => help.order === order && help.state === helpState.completed)
+      .flatMap(help => help.assistants),
     repairRecords: order.repairRecords,
     rectifyRecords: order.rectifyRecords,
     serveRecord: {
@@ -157,6 +160,6 @@ export function outRepairDetail(market: Market, order: OutRepair, user: User): a
     quotationInfos: order.quotations,
     invoiceInfo: order.invoice && { invoiceId: order.invoice.id },
     orderScore: order.score,
-    productInfo: sparesOf(market, order),
+    productInfo: sparesOf(world, order),
   }
 }

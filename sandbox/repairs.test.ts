@@ -183,3 +183,38 @@ test('a second phone can do nothing more to an outside repair that has gone on',
   await api.lightweightRate(rating)
   await expect(api.lightweightRate({ ...rating, attitude: 1 })).rejects.toThrow('该订单已评价')
 })
+
+test('a customer keeps the device of his request, and knows when the repairman will be there', async () => {
+  await sandbox.signIn(demoPhones.lightweight)
+  const lathe = { deviceName: '数控车床', retailDeviceTypeId: 304, cncId: 603, saveDevice: true }
+  const id = await api.postQuicklyOutRepair({ ...lathe, faultDesc: '主轴异响' } as api.RepairRequest)
+  const { records: devices } = await api.getQuicklyDevices({ size: 99 })
+  expect(devices.at(-1)).toMatchObject({
+    deviceName: '数控车床',
+    retailDeviceType: '数控车床',
+    cncIdStr: '603',
+  })
+
+  await sandbox.control('out-repairs/move', { id, move: 'quote' })
+  const [offer] = (await api.queryOrderInfo(id)).quotationInfos!
+  const due = Date.now() + offer!.estimatedArrivalMinutes * 60_000
+  await api.assignLightOrder(offer!.id)
+  const { estimatedArrival } = await api.queryOrderInfo(id)
+  expect(Math.abs(new Date(estimatedArrival!).getTime() - due)).toBeLessThan(60_000)
+
+  await sandbox.signIn(demoPhones.admin, 'admin')
+  await sandbox.control('out-repairs/move', { id, move: 'transfer' })
+  const { records: messages } = await api.getAdminMesgList({ size: 1 })
+  expect(messages).toMatchObject([{ sourceBillId: id, appRoute: 'outRepairDetail' }])
+})
+
+test('whoever is sent to help stands on the order as soon as that is approved', async () => {
+  await sandbox.signIn(demoPhones.admin, 'admin')
+  const { records } = await api.queryAssistList({ page: 1, limit: 99, state: 803 })
+  const { orderHelpId } = records[0]!
+  const { id } = await api.assistDetail({ id: orderHelpId })
+  const helpers = async () => (await api.queryAdminOrderInfo(id)).assistants!.map(({ realName }) => realName)
+  expect(await helpers()).toEqual([])
+  await sandbox.control('helpOrders/agree', { id: orderHelpId })
+  expect(await helpers()).toHaveLength(2)
+})

@@ -4,6 +4,7 @@ import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
 import { codes, refuse, withoutEnvelope } from '../envelope'
 import { checkCode, sendCode, sendShortMessage } from '../shortMessages'
+import { addCompany } from '../world/companies'
 import { createUser, type System, type User } from '../world/users'
 
 const grantTypes: Record<string, System> = { mobile: 'company', systemMobile: 'admin' }
@@ -81,31 +82,31 @@ export function account({ world, sessions, control, serveAnyone, serve }: Backen
     checkPassword(form.password, form.repassword)
     if (accountsOf(form.phone).length) refuse('该手机号已注册，请直接登录')
     const number = world.users.length
-    world.users.push(
-      createUser({
-        userId: 2000 + number,
-        tenantId: 3000 + number,
-        organId: 4000 + number,
-        phone: form.phone,
-        password: form.password,
-        nickname: `用户${form.phone.slice(-4)}`,
-        companyName: '',
-        ...user,
-      }),
-    )
+    const newcomer = createUser({
+      userId: 2000 + number,
+      tenantId: 3000 + number,
+      organId: 4000 + number,
+      phone: form.phone,
+      password: form.password,
+      nickname: `用户${form.phone.slice(-4)}`,
+      companyName: '',
+      ...user,
+    })
+    world.users.push(newcomer)
+    return newcomer
   }
 
-  serveAnyone(api.postRegister, ({ sent }) => register(sent, { userType: '2' }))
-  serveAnyone(api.postTrailRegister, ({ sent }) =>
-    register(sent, {
-      nickname: sent.nickname,
-      companyName: sent.companyName,
-      organName: sent.companyName,
-      manager: true,
-    }),
-  )
+  serveAnyone(api.postRegister, ({ sent }) => void register(sent, { userType: '2' }))
+  serveAnyone(api.postTrailRegister, ({ sent }) => {
+    const { nickname, companyName } = sent
+    const user = register(sent, { nickname, companyName, organName: companyName, manager: true })
+    const { organId, organName, tenantId } = user
+    world.departments.push({ id: organId, parentId: undefined, organId, organName, tenantId })
+    addCompany(world.companies, 2, user, sent)
+  })
   serve(api.putPersonalCompany, ({ user, sent }) => {
     Object.assign(user, { companyName: sent.companyName, organName: sent.companyName })
+    addCompany(world.companies, 3, user, sent)
   })
 
   serveAnyone(api.postResetPassword, ({ sent }) => {

@@ -6,7 +6,7 @@ import { outRepairStateMap, repairStatusEnu } from '@/common/constant/repairStat
 import { flattenTreeToList } from '@/common/utils/tree'
 import type { Backend } from '../backend'
 import { createMoves, table } from '../controlPage'
-import { proceed } from '../decisions'
+import { handOn, proceed } from '../decisions'
 import { codes, missing, paged, refuse } from '../envelope'
 import { outRepairDetail, outRepairRow } from '../outRepairView'
 import type { User } from '../world'
@@ -38,6 +38,7 @@ import {
   unpaidBills,
   type OutRepair,
 } from '../world/outRepairs'
+import { keepDevice } from '../world/personalDevices'
 import { dropPurchase, purchaseState } from '../world/purchases'
 import { byTime, now } from '../world/time'
 import { maySee } from '../world/users'
@@ -143,8 +144,12 @@ export function outRepairs({ world, control, serve }: Backend) {
     }
   }
 
-  function take(order: OutRepair, repairer = world.repairers[order.id % world.repairers.length]) {
-    takeOrder(order, repairer)
+  function take(
+    order: OutRepair,
+    repairer = world.repairers[order.id % world.repairers.length],
+    minutes?: number,
+  ) {
+    takeOrder(order, repairer, minutes)
     tell(order, '维修接单通知', `${repairer.realName}已接单，正在前往现场。`)
   }
 
@@ -200,7 +205,11 @@ export function outRepairs({ world, control, serve }: Backend) {
   }
 
   serve(api.postOutRepair, ({ user, sent }) => save(user, sent, 1))
-  serve(api.postQuicklyOutRepair, ({ user, sent }) => save(user, sent, 2))
+  serve(api.postQuicklyOutRepair, ({ user, sent }) => {
+    const id = save(user, sent, 2)
+    if (sent.saveDevice) keepDevice(world.personalDevices, user, sent)
+    return id
+  })
   serve(api.getDeviceHasRepairing, ({ user, sent }) => ({
     result: ordersOf(user).some(
       order => order.device?.assetId === Number(sent.arg) && underRepair.includes(order.state),
@@ -226,6 +235,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     take(
       order,
       world.repairers.find(one => one.userId === chosen.repairerCardVO.userId),
+      chosen.estimatedArrivalMinutes,
     )
   })
   serve(api.quicklyBargain, ({ user, sent }) => {
@@ -354,7 +364,7 @@ export function outRepairs({ world, control, serve }: Backend) {
     actions: {
       move({ id, move }) {
         const order = world.outRepairs.find(one => one.id === Number(id)) ?? missing('单据')
-        return `${order.repNumber}：${moves.run(order, move)}`
+        return handOn(world, order.reporter, () => `${order.repNumber}：${moves.run(order, move)}`)
       },
     },
   })

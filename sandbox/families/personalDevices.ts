@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import type { Backend } from '../backend'
 import { missing, paged, refuse } from '../envelope'
 import type { User } from '../world'
-import { nameOf } from '../world/lookups'
+import { readTraits } from '../world/personalDevices'
 
 /** The devices of individual customers. */
 export function personalDevices({ world, serve }: Backend) {
@@ -52,12 +52,6 @@ export function personalDevices({ world, serve }: Backend) {
   serve(api.putQuicklyDevice, ({ user, sent }) => {
     if (!sent.deviceName?.trim()) refuse('请填写设备名称')
     const { cncId, manufacturerId, ...values } = sent
-    Object.assign(find(user, sent.id), values, {
-      id: Number(sent.id),
-      cncIdStr: String(cncId),
-      cnc: nameOf(cncId),
-      manufacturerIdStr: String(manufacturerId),
-      manufacturer: nameOf(manufacturerId),
-    })
+    Object.assign(find(user, sent.id), values, readTraits({ cncId, manufacturerId }), { id: Number(sent.id) })
   })
 }

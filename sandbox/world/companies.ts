@@ -3,7 +3,7 @@ import { companyStateMap } from '@/common/constant/company'
 import { company } from './company'
 import type { Device } from './devices'
 import { around } from './repairers'
-import { dateOn, onDay } from './time'
+import { dateOn, now, onDay } from './time'
 import type { User } from './users'
 
 /** 1 formal, 2 on trial, 3 an individual customer's. */
@@ -55,6 +55,9 @@ const people =
     ' ',
   )
 
+const codeOf = (kind: Kind, number: number) =>
+  `${['QY', 'SY', 'GR'][kind - 1]}${String(number).padStart(5, '0')}`
+
 /** Every company on the platform: the one that the sandbox tells about, its customer, and many that are only listed. */
 export function createCompanies(users: User[]): PlatformCompany[] {
   const { enable, disable, expired } = companyStateMap.codes
@@ -74,7 +77,7 @@ export function createCompanies(users: User[]): PlatformCompany[] {
       id,
       kind,
       tenantId: owner?.tenantId ?? 20000 + id,
-      companyCode: `${['QY', 'SY', 'GR'][kind - 1]}${String(number + 1).padStart(5, '0')}`,
+      companyCode: codeOf(kind, number + 1),
       companyName:
         owner?.companyName ??
         words[number % words.length] + trades[kind][Math.floor(number / words.length) % trades[kind].length],
@@ -98,6 +101,31 @@ export function createCompanies(users: User[]): PlatformCompany[] {
       Array.from({ length: counts[kind] }, (_, index) => create(kind, areaCode, centre, index * 3 + kind)),
     ),
   )
+}
+
+/** The company of somebody who has registered himself. */
+export function addCompany(
+  companies: PlatformCompany[],
+  kind: Kind,
+  { tenantId, nickname, phone }: User,
+  { companyName, areaCode, industry }: Pick<PlatformCompany, 'companyName' | 'areaCode' | 'industry'>,
+) {
+  const number = companies.filter(one => one.kind === kind).length + 1
+  companies.push({
+    id: kind * 1000 + number,
+    kind,
+    tenantId,
+    companyCode: codeOf(kind, number),
+    companyName,
+    state: companyStateMap.codes.enable,
+    areaCode,
+    industry,
+    contactPerson: nickname,
+    contactWay: phone,
+    createdBy: nickname,
+    createdTime: now(),
+    position: company.position,
+  })
 }
 
 /** What stands in the workshops of the other companies: machines like those of the first one, none of them monitored. */

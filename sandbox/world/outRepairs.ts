@@ -203,6 +203,8 @@ export function createOutRepair(id: number, report: OrderReport) {
     afterSales: 0,
     organName: report.device?.organName ?? reporter.organName,
     repExpEndTime: undefined as string | undefined,
+    /** When the repairman has promised to be there. */
+    estimatedArrival: undefined as string | undefined,
     rejectReason: undefined as string | undefined,
     cancelReason: undefined as string | undefined,
     principals: [] as User[],
@@ -294,9 +296,15 @@ export function mustBeIn(order: OutRepair, states: readonly number[], otherwise 
   if (!states.includes(order.state)) refuse(order.state === state.cancel ? '该订单已取消，请刷新' : otherwise)
 }
 
-export function takeOrder(order: OutRepair, repairer: PlatformRepairer) {
+/** Who offers no time of his own comes when he is expected. */
+export function takeOrder(
+  order: OutRepair,
+  repairer: PlatformRepairer,
+  minutes = 60 * (order.request.expectedArrivalHours || 1),
+) {
   mustBeIn(order, [state.wait_receive, state.transferring], '该订单已指派，请刷新')
-  Object.assign(order, { repairer, repExpEndTime: hoursAgo(-24), state: state.wait_repair })
+  const estimatedArrival = hoursAgo(-minutes / 60)
+  Object.assign(order, { repairer, estimatedArrival, repExpEndTime: hoursAgo(-24), state: state.wait_repair })
   note(order, 'taken')
 }
 
@@ -401,6 +409,7 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
       )
     if (has('taken')) {
       order.repairer = repairers[index % repairers.length]
+      order.estimatedArrival = hoursAgo(reported - 48)
       order.repExpEndTime = hoursAgo(reported - 72)
     }
     if (has('finished')) {

@@ -1,6 +1,6 @@
-import type { PersonalDevice } from '@/common/api'
+import type { PersonalDevice, RepairRequest } from '@/common/api'
 import { devicePicture } from './devices'
-import { idOf } from './lookups'
+import { idOf, nameOf } from './lookups'
 import type { User } from './users'
 
 type Seed = [deviceName: string, type: string, model: string, organName: string, remark: string, cnc?: string]
@@ -39,3 +39,32 @@ export const createPersonalDevices = (users: User[]): OwnDevice[] =>
         beyond: index !== 3,
       })),
     )
+
+/** Forms send the ids of what a record also has the names of. */
+export const readTraits = ({ cncId, manufacturerId }: Pick<RepairRequest, 'cncId' | 'manufacturerId'>) => ({
+  cncIdStr: String(cncId),
+  cnc: nameOf(cncId),
+  manufacturerIdStr: String(manufacturerId),
+  manufacturer: nameOf(manufacturerId),
+})
+
+/** Keeps the device that somebody has described in a request for a repair. */
+export function keepDevice(devices: OwnDevice[], { tenantId }: User, request: RepairRequest) {
+  const { deviceName, deviceModel, retailDeviceTypeId = '', mftrAssetId } = request
+  const id = Math.max(9700, ...devices.map(device => device.id)) + 1
+  const number = devices.filter(device => device.tenantId === tenantId).length + 1
+  devices.push({
+    id,
+    assetId: id + 50,
+    tenantId,
+    assetNumber: `GR${String(number).padStart(4, '0')}`,
+    deviceName,
+    deviceModel,
+    retailDeviceType: nameOf(retailDeviceTypeId) ?? deviceName,
+    retailDeviceTypeId,
+    drawPath: devicePicture(deviceName),
+    ...readTraits(request),
+    mftrAssetId: mftrAssetId || -1,
+    beyond: true,
+  })
+}
