@@ -1,8 +1,12 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, it } from 'vitest'
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { h } from 'vue'
 import { getDate } from '@/common/help'
 import { startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
 import { storage } from '@/platform/storage'
+import { navigateHelper } from '@/router'
+import { runHooks, topPage } from '@/runtime'
 import AcceptanceReminderPop from './AcceptanceReminderPop.vue'
 
 enableAutoUnmount(afterEach)
@@ -13,9 +17,10 @@ const single = { showAlert: 1, jumpType: 1, repNumber: 'WX-7', deviceName: '冲�
 async function open(answer: object | null, silencedOn = getDate('yestorday'), isHandled = false) {
   startTestBackend({ '/check/alert': answer })
   storage.set('day', silencedOn)
-  const reminder = mount(AcceptanceReminderPop, { props: { dateKey: 'day', isHandled } })
-  await flushPromises()
-  return reminder
+  const page = () => h(AcceptanceReminderPop, { dateKey: 'day', isHandled })
+  const { view, tap } = await openTestPage(page, navigateHelper.myTask)
+  const reminder = view.getComponent(AcceptanceReminderPop)
+  return { reminder, text: () => (view.find('.popup').exists() ? view.get('.popup').text() : ''), tap }
 }
 
 it.each<[string, ...Parameters<typeof open>]>([
@@ -28,21 +33,26 @@ it.each<[string, ...Parameters<typeof open>]>([
 })
 
 it('names the one order, and leads to it', async () => {
-  const reminder = await open(single)
-  expect(reminder.text()).toContain('编号为【WX-7】的【冲床】')
-  await reminder
-    .findAll('button')
-    .find(button => button.text() === '前往处理')!
-    .trigger('click')
+  const { reminder, text, tap } = await open(single)
+  expect(text()).toContain('编号为【WX-7】的【冲床】')
+  await tap('前往处理')
   expect(reminder.emitted('follow')).toEqual([[single]])
 })
 
-it('is silent for the rest of the day when asked to be', async () => {
-  const reminder = await open(several)
-  expect(reminder.text()).toContain('前往查看')
-  await reminder
-    .findAll('button')
-    .find(button => button.text() === '今日不再提醒')!
-    .trigger('click')
-  expect(storage.get('day')).toBe(getDate())
+it('is silent for the rest of the day when asked to be, and back on the next one', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 10) })
+  const { reminder, text, tap } = await open(several)
+  const isOpen = () => reminder.getComponent({ name: 'van-popup' }).props('show')
+  async function comeBack(day: number, hour: number) {
+    vi.setSystemTime(new Date(2026, 2, day, hour))
+    runHooks(topPage.value, 'show')
+    await flushPromises()
+  }
+  expect(text()).toContain('前往查看')
+  await tap('今日不再提醒')
+  await comeBack(4, 23)
+  expect(isOpen()).toBe(false)
+  await comeBack(5, 7)
+  expect(isOpen()).toBe(true)
+  vi.useRealTimers()
 })

@@ -26,7 +26,7 @@ export const useCommonStore = defineStore('commonStore', {
     },
     setTimeRecord(day: string) {
       this.timeRecord = day
-      storage.set('timeRecord', day)
+      storage.set('timeRecord', day, { until: 'signOut' })
     },
     setReminder(handled: boolean) {
       this.isReminderHandled = handled
