@@ -1,4 +1,4 @@
-import { control, demoPhones, expect, hold, signedOut, test } from './journey'
+import { asOperator, control, demoPhones, expect, hold, signedOut, test } from './journey'
 import { back, card, find, onTop, openAddress, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
@@ -118,6 +118,37 @@ test('a page that could not be loaded can be tried again', async ({ page }) => {
   await page.unrouteAll()
   await page.getByRole('button', { name: '重试' }).tap()
   await expect(page.getByRole('textbox')).toBeVisible()
+})
+
+asOperator('a newer version brings the page whose file it has replaced, and loads once', async ({ page }) => {
+  await page.goto('/#/pages/user/feedback/index')
+  await page.getByRole('textbox').fill('主轴异响')
+  const files = '**/assets/**'
+  const removeFiles = () => page.route(files, route => route.fulfill({ status: 404 }))
+  let loads = 0
+  await page.route('/', async route => {
+    if (route.request().isNavigationRequest()) {
+      loads++
+      await page.unroute(files)
+      return route.continue()
+    }
+    const response = await route.fetch()
+    await route.fulfill({
+      response,
+      body: (await response.text()).replace('/assets/index-', '/assets/newer-'),
+    })
+  })
+
+  await removeFiles()
+  await openAddress(page, '/pages/user/setting/setting')
+  await expect(page.getByRole('button', { name: '退出登录' })).toBeVisible()
+  await back(page)
+  await expect(page.getByRole('textbox')).toHaveValue('主轴异响')
+
+  await removeFiles()
+  await openAddress(page, '/pages/common/promote/index')
+  await expect(page.getByText('页面加载失败')).toBeVisible()
+  expect(loads).toBe(1)
 })
 
 test('an unknown address opens nothing and says so', async ({ page }) => {
