@@ -58,6 +58,8 @@ export function useEntries(
     }
   }
 
+  /** The form with what a stored draft has brought back. */
+  let restored = ''
   /** A stored draft, until the form is filled and takes it. */
   const waiting = shallowRef<Draft>()
   let release = () => {}
@@ -67,7 +69,8 @@ export function useEntries(
   function restore({ form: entered, unsent: files, opened }: Draft, isWhole: boolean) {
     bringBack(entered, (!isWhole && opened) || formOf(initial), values.form, isChange())
     Object.assign(unsent, files)
-    if (snapshot() !== untouched) onRestored()
+    restored = snapshot()
+    if (restored !== untouched) onRestored()
   }
 
   const opening = useFixedData(
@@ -119,6 +122,7 @@ export function useEntries(
 
   function drop() {
     untouched = snapshot()
+    restored = ''
     dropDraft(key)
   }
 
@@ -129,6 +133,6 @@ export function useEntries(
     drop,
     unsent,
     touch: () => void touches.value++,
-    isTouched: () => touches.value > 0,
+    isAsRestored: () => snapshot() === restored,
   }
 }

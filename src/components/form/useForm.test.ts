@@ -24,6 +24,9 @@ vi.mock('@/platform/drafts', () => ({
   },
 }))
 
+const reopenPage = vi.hoisted(() => vi.fn())
+vi.mock('@/runtime', async getReal => ({ ...(await getReal<object>()), reopenPage }))
+
 enableAutoUnmount(afterEach)
 beforeEach(() => {
   phone.drafts.clear()
@@ -430,4 +433,21 @@ it('is not sent for somebody who has left while the record was loaded once more'
   answer()
   await sending
   expect(send).not.toHaveBeenCalled()
+})
+
+it('begins anew for somebody who has left while it was sent, and come back', async () => {
+  let answer = () => {}
+  const send = () => new Promise<void>(resolve => (answer = resolve))
+  const first = await open({ options: { send } })
+  await first.type('异响')
+  void first.submit()
+  await flushPromises()
+  first.leave()
+  const second = await open()
+  expect(second.fault.text).toBe('异响')
+  const page = Object.assign(second.page, { url: '/fault', path: '/fault' })
+  stack.value = [page]
+  answer()
+  await flushPromises()
+  expect(reopenPage).toHaveBeenCalledTimes(1)
 })

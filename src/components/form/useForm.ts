@@ -131,8 +131,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   // Who has left while it was being sent, and come back, finds again what has arrived by now.
   bus.use('sent', sent => {
-    const isOld = values && sent === name && !isRunning.value && !entries.isTouched()
-    if (isOld && isOnTop()) reopenPage()
+    if (sent === name && entries.isAsRestored() && !isRunning.value && isOnTop()) reopenPage()
   })
 
   // What a lost answer has left open may be known by now.
