@@ -72,10 +72,20 @@ it('finds the line that each code stands for, also among lines of one spare', as
 
 it('counts a piece once whose code is typed while it is being checked', async () => {
   startTestBackend({})
-  const { check, codesOf } = scanned('out', ref([line(1, 'P', { isPrint: 1, num: 2 })]), false)
+  const counted = line(1, 'P', { isPrint: 1, num: 2 })
+  const { check, codesOf } = scanned('out', ref([counted]), false)
   const verdicts = await Promise.all([check('P1'), check('P1')])
   expect(verdicts.map(({ accepted }) => accepted)).toEqual([true, false])
-  expect(codesOf(line(1, 'P'))).toEqual(['P1'])
+  expect(codesOf(counted)).toEqual(['P1'])
+})
+
+it('has a line compared once more that somebody has changed since', async () => {
+  startTestBackend({})
+  const lines = ref([line(1, 'A'), line(2, 'B')])
+  const { check, open } = scanned('in', lines, false)
+  for (const code of ['A', 'B']) await check(code)
+  lines.value = [line(1, 'A', { num: 3 }), line(2, 'B'), line(3, 'C')]
+  expect(open.value.map(({ recordId }) => recordId)).toEqual([1, 3])
 })
 
 it('needs a place for each new kind of spare, even where known ones come in unseen', () => {

@@ -1,9 +1,8 @@
-import { computed, type Ref } from 'vue'
+import { computed, reactive, type Ref } from 'vue'
 import * as api from '@/common/api'
 import type { StockRecord } from '@/common/api'
 import type { stockKinds } from '@/common/constant'
 import type { ScanVerdict } from '@/components/media/ScanDialog.vue'
-import { useKept } from '@/runtime'
 
 /** What the person has found out about a line: that its spare is there, and what else the warehouse must know. */
 interface Finding {
@@ -16,25 +15,25 @@ interface Finding {
 
 const refused = (text: string, note?: string): ScanVerdict => ({ accepted: false, text, note })
 
-/**
- * The lines of a stock document that have been compared with the goods. They are known by `recordId`, since two of them
- * may be about the same spare. They survive a reload, and the next page starts without any.
- */
+/** Two lines may be about the same spare. One that somebody has changed has to be compared once more. */
+const keyOf = ({ recordId, productId, num }: StockRecord) => [recordId, productId, num].join()
+
+/** The lines of a stock document that have been compared with the goods. The page keeps the `findings`. */
 export function useScannedLines(
   kind: keyof typeof stockKinds,
   lines: Ref<readonly StockRecord[]>,
   /** The document takes spares that the warehouse knows without a look. */
   isTrusting: boolean,
 ) {
-  const findings = useKept<Record<api.Id, Finding | undefined>>('findings', {})
+  const findings = reactive<Record<string, Finding>>({})
 
   const isNew = ({ state }: StockRecord) => state === 1
   /** Each of its pieces has a code of its own to be scanned. */
   const isCounted = ({ isPrint }: StockRecord) => kind === 'out' && isPrint === 1
-  const codesOf = ({ recordId }: StockRecord) => findings.value[recordId]?.materialCode ?? []
+  const codesOf = (line: StockRecord) => findings[keyOf(line)]?.materialCode ?? []
 
   function isConfirmed(line: StockRecord) {
-    const finding = findings.value[line.recordId]
+    const finding = findings[keyOf(line)]
     if (isNew(line)) return finding?.locationId !== undefined
     if (isCounted(line)) return codesOf(line).length >= line.num
     return isTrusting || finding !== undefined
@@ -42,8 +41,7 @@ export function useScannedLines(
   const open = computed(() => lines.value.filter(line => !isConfirmed(line)))
   const toScan = computed(() => open.value.filter(line => !isNew(line)))
 
-  const note = ({ recordId }: StockRecord, finding?: Finding) =>
-    (findings.value = { ...findings.value, [recordId]: finding })
+  const note = (line: StockRecord, finding: Finding) => (findings[keyOf(line)] = finding)
 
   function accepted({ productName, productModel }: StockRecord, count: string): ScanVerdict {
     const done = `已确认 ${lines.value.length - open.value.length}/${lines.value.length}`
@@ -109,17 +107,18 @@ export function useScannedLines(
   }
 
   return {
+    findings,
     isNew,
     isCounted,
     isConfirmed,
     codesOf,
-    locationOf: (line: StockRecord) => findings.value[line.recordId]?.locationName ?? line.locationName,
+    locationOf: (line: StockRecord) => findings[keyOf(line)]?.locationName ?? line.locationName,
     open,
     toScan,
     check,
     place: (line: StockRecord, shelf: Pick<Finding, 'locationId' | 'locationName'>) => note(line, shelf),
-    forget: (line: StockRecord) => note(line),
+    forget: (line: StockRecord) => delete findings[keyOf(line)],
     /** Each line as the backend takes it. */
-    results: () => lines.value.map(line => ({ ...line, ...findings.value[line.recordId] })),
+    results: () => lines.value.map(line => ({ ...line, ...findings[keyOf(line)] })),
   }
 }
