@@ -78,8 +78,9 @@ export function dropDraft(key: string) {
   write(() => remove(key, startingWith(fileKey(key))))
 }
 
-/** Drops all drafts whose keys begin with this text. */
+/** Drops all drafts whose keys begin with this text, also the small ones that lie in the storage. */
 export function dropDrafts(start: string) {
+  for (const key of storage.keys()) if (key.startsWith(start)) storage.remove(key)
   forgetLatest(start)
   write(() => remove(startingWith(start)))
 }

@@ -78,6 +78,9 @@ export const spareItems: FormItemConfig<AskedSpare>[] = [
 /** The price of one, as it stands once it is typed: with two decimals. Less than a cent is none. */
 export const toUnitPrice = (price: Id = '') => (Number(price) >= 0.01 ? fromCents(toCents(price)) : '')
 
+/** The same for whoever leaves its field. To leave the app, as for a supplier's message, is not to leave the field. */
+export const leavePrice = (price: Id = '') => (document.hasFocus() ? toUnitPrice(price) : String(price))
+
 export const urgencyItem = {
   prop: 'urgency',
   type: 'radio',

@@ -5,7 +5,7 @@ import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import SpareTypeSelect from '@/components/purchase/SpareTypeSelect.vue'
 import { navigateHelper } from '@/router'
-import { feedback } from '@/runtime'
+import { feedback, runHooks, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import PurchaseDetail from './detail.vue'
 // The page loads its tabs when they are opened: no test should have to wait for that.
@@ -158,6 +158,33 @@ it.each([
   expect(view.find('[placeholder=请填写含税单价]').exists()).toBe(canPrice)
   expect(view.text().includes('含税单价：￥20.00')).toBe(!canPrice)
   expect(view.text().includes('发送账单')).toBe(canPrice)
+})
+
+it('leaves a price as it is being typed, and rounds it for whoever sends it', async () => {
+  const line = { id: 1, productName: '滤芯', productModel: 'L1', stockNum: 25, purchaseWay: 1, truePrice: 20 }
+  const purchase = { state: 8090, purchaseFrom: 1, totalTruePrice: 500, products: [line] }
+  const { view, tap, given, requests } = await openApprovals(purchase, {
+    '/query/page/details': { records: [] },
+    '/query/model/nodes': { auditVOS: [{ name: '程若溪', taskInstances: [] }] },
+  })
+  await tap('备件需求')
+  await vi.waitFor(() => expect(view.text()).toContain('滤芯'))
+  // Nobody asks any more what was refused.
+  expect(view.text()).not.toContain('合计金额')
+  const field = () => view.get<HTMLInputElement>('[placeholder=请填写含税单价]').element.value
+  await view.get('[placeholder=请填写含税单价]').setValue('0.335')
+  // A look at another app, and the purchase is overdue by some seconds more.
+  Object.assign(given['/query/detail/7']!, { overdueTime: 9 })
+  runHooks(topPage.value, 'show')
+  await settle()
+  expect(field()).toBe('0.335')
+  await tap('提交请购审批')
+  await settle()
+  await tap('确认提交')
+  await settle()
+  expect(requests.find(({ line: sent }) => sent.endsWith('/putAuditNew'))?.body).toMatchObject({
+    products: [{ truePrice: 0.34, totalPrice: 8.5 }],
+  })
 })
 
 it.each([

@@ -1,6 +1,14 @@
-import { expect, it } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
 import type { PurchaseItem } from '@/common/api'
+import { useLoginStore } from '@/store/modules/loginStore'
 import { billLines, clearTerms, keepEntry, openEntry, pricedLine, readEntry } from './lineEntry'
+
+const signIn = (userId: number) => (useLoginStore().userInfo = { userId })
+beforeEach(() => {
+  setActivePinia(createPinia())
+  signIn(1)
+})
 
 const line = (fields?: Partial<PurchaseItem>): PurchaseItem => ({
   id: 2003601,
@@ -48,12 +56,14 @@ it('keeps what was typed, emptied fields included, until somebody else has chang
   expect(openEntry(refused).truePrice).toBe('20')
 })
 
-it('sums up the price that stands in the field, also after a reload while it was typed', () => {
+it('keeps what was typed when the session ends, for the same person alone', () => {
   const asked = line({ stockNum: 25 })
-  keepEntry(asked, { ...readEntry(asked), purchaseWay: 1, truePrice: '0.335' })
-  const entry = openEntry(asked)
-  expect(entry.truePrice).toBe('0.34')
-  expect(pricedLine(asked, entry)).toMatchObject({ truePrice: 0.34, totalPrice: 8.5 })
+  keepEntry(asked, { ...readEntry(asked), purchaseWay: 1, truePrice: '12' })
+  useLoginStore().clearLoginInfo()
+  signIn(2)
+  expect(openEntry(asked).truePrice).toBe('')
+  signIn(1)
+  expect(openEntry(asked)).toMatchObject({ purchaseWay: 1, truePrice: '12' })
 })
 
 it('leaves a parcel that a colleague has entered, and what was typed beside it', () => {

@@ -2,7 +2,7 @@ import type { PurchaseItem } from '@/common/api'
 import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
 import { toCents } from '@/common/utils'
 import { bringBack } from '@/components/form/bringBack'
-import { toUnitPrice } from '@/components/purchase/spareLines'
+import { draftKeyOf } from '@/components/form/useDraft'
 import { storage } from '@/platform/storage'
 
 /** How a line is bought, as it is typed. */
@@ -54,7 +54,8 @@ interface LineDraft extends Partial<LineEntry> {
 }
 
 type Line = Pick<PurchaseItem, 'id'>
-const keyOf = ({ id }: Line) => `spare.purchaseInfo.${id}`
+/** Lies in the storage, which answers at once: the fields of a dozen lines would make the page jump. */
+const keyOf = ({ id }: Line) => draftKeyOf('purchaseLine', id)
 const dropDraft = (line: Line) => storage.remove(keyOf(line))
 
 /** For whoever has sent the purchase on, or given it up. */
@@ -69,8 +70,6 @@ export function openEntry(line: PurchaseItem): LineEntry {
   const entry = { ...readEntry(line) }
   const { basis, ...draft } = storage.get<LineDraft>(keyOf(line)) ?? {}
   if (!basis) return entry
-  // The phone may have reloaded the page before the field was left.
-  if (draft.truePrice) draft.truePrice = toUnitPrice(draft.truePrice)
   if (offerOf(basis) === offerOf(entry)) bringBack(draft, { ...basis }, entry, true, false)
   else dropDraft(line)
   return entry
@@ -84,7 +83,7 @@ const changesOf = (line: PurchaseItem, entry: LineEntry) => {
 export function keepEntry(line: PurchaseItem, entry: LineEntry) {
   const changes = changesOf(line, entry)
   const draft: LineDraft = { ...Object.fromEntries(changes), basis: readEntry(line) }
-  if (changes.length) storage.set(keyOf(line), draft, { until: 'signOut' })
+  if (changes.length) storage.set(keyOf(line), draft, { until: 'uninstall' })
   else dropDraft(line)
 }
 
