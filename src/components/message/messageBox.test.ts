@@ -39,6 +39,8 @@ async function open(
   }
   const requests = startTestBackend(answers)
   useLoginStore().setAppLoginType(path.includes('admin') ? 'admin' : 'companyUser')
+  // The bar of the tabs has counted them.
+  useLoginStore().setMesgCount(count)
   const { view, tap } = await openTestPage(page, path)
   await settle()
   return { view, answers, requests, tap: async (name: string) => (await tap(name), await settle()) }

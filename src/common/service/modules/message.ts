@@ -11,28 +11,26 @@ export function countRead(system: SystemType) {
   else login.setAdminMesgCount(Math.max(login.unReadAdminMesgCount - 1, 0))
 }
 
+async function countMessages(system: SystemType) {
+  const { setMesgCount, setAdminMesgCount } = useLoginStore()
+  if (system === 'company') setMesgCount(await api.getMesgCount(undefined, api.background))
+  else setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
+}
+
+/** How many approvals wait for an operator. */
+async function countApprovals() {
+  const page = await api.getApproveListPage({ typeIds: operatorApprovals.all }, api.background)
+  useLoginStore().setAdminApproveCount(page?.total)
+}
+
+/** Brings the badges of the tabs up to date. */
+export const refreshBadges = (system: SystemType) =>
+  Promise.all([countMessages(system), system === 'admin' && countApprovals()])
+
 /* Nobody waits for these or hears of a failure. */
 
-/** Brings the badge of the message tab up to date. */
-export async function refreshMesgCount(system: SystemType) {
-  const { setMesgCount, setAdminMesgCount } = useLoginStore()
-  try {
-    if (system === 'company') setMesgCount(await api.getMesgCount(undefined, api.background))
-    else setAdminMesgCount(await api.getAdminMesgCount(undefined, api.background))
-  } catch {
-    // The badge stays as it was.
-  }
-}
-
-/** Brings the badge of the operators' last tab up to date: how many approvals wait for the person. */
-export async function refreshApproveCount() {
-  try {
-    const page = await api.getApproveListPage({ typeIds: operatorApprovals.all }, api.background)
-    useLoginStore().setAdminApproveCount(page?.total)
-  } catch {
-    // The badge stays as it was.
-  }
-}
+/** Brings the badge of the message tab up to date, after the person has done something there. */
+export const refreshMesgCount = (system: SystemType) => countMessages(system).catch(() => {})
 
 /** Shows the announcement that is to pop up over the tab pages. */
 export async function announceNotice(system: SystemType) {
@@ -41,6 +39,3 @@ export async function announceNotice(system: SystemType) {
   const notice = await getNotice(undefined, api.background).catch(() => undefined)
   if (notice?.popupImage) bus.emit('notice', { ...notice, popupImage: notice.popupImage, type })
 }
-
-export const fetchNews = (system: SystemType) =>
-  Promise.all([refreshMesgCount(system), announceNotice(system)])
