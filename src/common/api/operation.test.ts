@@ -169,6 +169,11 @@ describe('what becomes of an answer', () => {
     expect(await named()).toEqual(result)
   })
 
+  it('is an empty page also where it is nothing', async () => {
+    answer({ code: '000000', data: null })
+    expect(await getDeviceList()).toEqual({ records: [], total: 0, pages: 0 })
+  })
+
   it.each([
     [{ code: '000000', data: false }, undefined, undefined],
     [{ code: '040003', mesg: 'silent' }, undefined, undefined],

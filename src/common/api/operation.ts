@@ -77,6 +77,9 @@ function fillPath(template: string, params: unknown) {
   })
 }
 
+/** Where a page would be empty, some services answer nothing. */
+const readPage = <R>(answer: R) => answer ?? ({ records: [], total: 0, pages: 0 } as R)
+
 function declare<R, P, M extends Method>(
   road: HttpPath,
   method: M,
@@ -87,13 +90,14 @@ function declare<R, P, M extends Method>(
   const call = (...[params, header]: Arguments<P>) => {
     const given = (params ?? {}) as P
     const sent = send ? send(given) : typeof given === 'object' ? given : {}
-    return road.request<R>({
+    const answer = road.request<R>({
       method,
       url: fillPath(path, fill ? fill(given) : given),
       data: sent as Record<string, unknown>,
       header: { showLoading, ...header, ...demanded },
       credentials,
     })
+    return path.includes('/page') ? answer.then(readPage) : answer
   }
   return Object.assign(call, { method, path })
 }

@@ -18,12 +18,17 @@ test('columns show numbers that come as text, and their average unless it is 0',
   const option = () => view.getComponent({ name: 'BaseChart' }).props('option')
   expect(option().series.data).toEqual([12, 30])
   expect(option().series.markLine.data).toEqual([{ yAxis: 0 }])
+  // Nobody counts in fifths.
+  expect(option().yAxis.minInterval).toBe(1)
   expect(view.text()).not.toContain('平均')
 
   await view.setProps({ average: '45.5', averageText: '平均:45.5个/月' })
   expect(view.text()).toContain('平均:45.5个/月')
   // The line would lie outside otherwise.
   expect(option().yAxis.max({ max: 30 })).toBe(46)
+
+  await view.setProps({ points: [{ name: '2026-05', value: 0.8 }] })
+  expect(option().yAxis.minInterval).toBe(0)
 
   await view.setProps({ points: null, emptyText: '暂无近6个月用量' })
   expect(view.text()).toBe('暂无近6个月用量')

@@ -24,6 +24,7 @@ async function open(start: string[] = []) {
   })
   const loadCounts = vi.fn(async () => ({ open: orders.length, all: 0 }))
   const table = defineOrders({
+    noun: '维修单',
     type,
     tabs: [
       { name: '未完结', count: 'open', states: repairStateMap.options(['approving', 'pending']) },

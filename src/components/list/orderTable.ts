@@ -59,6 +59,7 @@ export interface OrderCard {
  * role sees differently is a second table that spreads the first.
  *
  *     export const repairOrders = defineOrders({
+ *       noun: '维修单',
  *       type: billTypeEnu.repair,
  *       tabs: [
  *         { name: '未完结', count: 'unfinished', states: repairStateMap.options(['approving', 'running']) },
@@ -79,6 +80,10 @@ export interface OrderCard {
  * The page is then `<OrderList :table="repairOrders" />`, with whatever it was opened for as `filters` and `start`.
  */
 export interface OrderTable<Row extends object, Filters extends object> {
+  /** Says what there is none of. */
+  noun: string
+  /** What can be done about that, where the page itself doesn't offer it. */
+  hint?: string
   /**
    * Bill type of `billTypeEnu`, by which the list hears that a document has moved on. Where it holds documents of several
    * types, each tells its own as `billType`.
@@ -99,7 +104,6 @@ export interface OrderTable<Row extends object, Filters extends object> {
   open?: (row: Row) => void
   /** What a document is known by; `id` where it isn't given. */
   idOf?: (row: Row) => Id | undefined
-  emptyText?: string
   /** Documents on one page. */
   size?: number
 }

@@ -4,6 +4,9 @@ import { toast, useKept } from '@/runtime'
 import { useFilters } from './useFilters'
 import { usePageData } from './usePageData'
 
+/** Why there is nothing to see, or to choose from. */
+export const noWarehouse = '未获取到你可以访问的备件库，请重试或联系管理员设置'
+
 interface Options<Values> {
   /** The warehouse that is open at first. */
   start?: Id
@@ -28,7 +31,7 @@ export function useWarehouseTabs<Values extends object>(
 
   const warehouses = usePageData(async () => {
     const found = (await load()) ?? []
-    if (!found.length) toast('未获取到你可以访问的备件库，请重试或联系管理员设置')
+    if (!found.length) toast(noWarehouse)
     return found
   })
 

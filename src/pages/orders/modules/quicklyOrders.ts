@@ -15,6 +15,8 @@ const lists: Record<string, typeof api.quicklyAllOrder | undefined> = {
 
 /** What an individual customer has ordered from the platform. */
 export const quicklyOrders = defineOrders({
+  noun: '订单',
+  hint: '可在首页快速报修',
   type: billTypeEnu.out_repair,
   tabs: [
     {

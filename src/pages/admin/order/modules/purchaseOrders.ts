@@ -48,6 +48,7 @@ export const isOverdue = 2
 
 /** Every purchase of the platform. */
 export const purchaseOrders = defineOrders({
+  noun: '采购单',
   type: billTypeEnu.purchase,
   filters: {
     searchName: '',
@@ -131,6 +132,5 @@ export const purchaseOrders = defineOrders({
     }),
   }),
   open: ({ id }) => openPage('purchaseOrderDetail', { id, source: 'back' }),
-  emptyText: '没有符合条件的采购单',
   size: 5,
 })

@@ -14,24 +14,25 @@ const filters: { assetId: api.Id } = { assetId: '' }
 export const inspectionRecords = (type: InspectionType) => {
   const { getDeviceRecordList, pages, word } = inspectionFamilies[type]
   return defineOrders({
+    noun: `${word}记录`,
     filters,
     load: getDeviceRecordList,
     card: plan => ({ lead: '计划名称', rows: plan.contentList }),
     open: ({ id, planId }) => openPage(pages.records, { id, planId }),
-    emptyText: `没有${word}记录`,
   })
 }
 
 export const repairRecords = defineOrders({
+  noun: '维修记录',
   type: billTypeEnu.repair,
   filters,
   load: query => api.inHouse.repair.getDeviceList(query),
   card: order => orderCard(order, { ofDevice: true }),
   open: ({ id }) => openPage('repairDetail', { type: billTypeEnu.repair, id }),
-  emptyText: '没有维修记录',
 })
 
 export const outRepairRecords = defineOrders({
+  noun: '委外维修单',
   type: billTypeEnu.out_repair,
   filters: {
     ...filters,
@@ -76,14 +77,13 @@ export const outRepairRecords = defineOrders({
   },
   card: order => ({ title: order.repNumber, lead: '故障描述', rows: order.contentList }),
   open: ({ assetId = '', id }) => openPage('outRepairDetail', { type: billTypeEnu.out_repair, assetId, id }),
-  emptyText: '没有符合条件的委外维修单',
 })
 
 /** The spares that the company keeps for it. */
 export const companySpares = defineOrders({
+  noun: '内部备件',
   filters,
   size: 5,
   load: service.getDeviceProducts,
   card: spare => ({ title: spare.productName, rows: spare.contentList }),
-  emptyText: '该设备没有内部备件',
 })

@@ -10,6 +10,7 @@ const { formal, trial, individual } = service.companyKinds
 const filters = { searchName: '', companyState: '' as number | '', areaCode: '' }
 
 export const companies = defineOrders({
+  noun: '企业',
   tabs: [
     { name: '正式企业', state: formal },
     { name: '试用企业', state: trial },
@@ -33,5 +34,4 @@ export const companies = defineOrders({
     rows: company.contentList,
   }),
   open: ({ id, type }) => openPage('adminCompanyDetail', { id, type }),
-  emptyText: '没有符合条件的企业',
 })

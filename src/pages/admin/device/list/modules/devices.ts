@@ -8,6 +8,7 @@ const { ledger, individual, manufacturer } = service.deviceKinds
 const filters = { searchName: '', monitorFlag: '', deviceTypeId: '' as Id }
 
 export const devices = defineOrders({
+  noun: '设备',
   tabs: [
     { name: '全量设备', state: ledger },
     { name: '轻量设备', state: individual, placeholder: '请输入设备名称或用户手机号搜索' },
@@ -33,5 +34,4 @@ export const devices = defineOrders({
     if (type === manufacturer) openPage('productDetail', { id: assetId })
     else openPage('adminDeviceDetail', { tenantId, id, assetId, type, showWatch: type === ledger })
   },
-  emptyText: '没有符合条件的设备',
 })

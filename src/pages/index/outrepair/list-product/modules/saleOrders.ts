@@ -9,6 +9,7 @@ const { label } = outRepairStateMap
 
 /** Orders about machines that the company has built, as it sees them. */
 export const saleOrders = defineOrders({
+  noun: '售后单',
   type: outRepairOrders.type,
   tabs: [
     {

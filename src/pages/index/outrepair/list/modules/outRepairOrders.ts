@@ -10,6 +10,7 @@ export const finishedStates = outRepairTabs(['complete', 'timeout', 'repair_fail
 
 /** The company's orders to outside providers. */
 export const outRepairOrders = defineOrders({
+  noun: '委外维修单',
   type: billTypeEnu.out_repair,
   tabs: [
     {

@@ -7,6 +7,7 @@ import { openPage } from '@/router'
 const { codes, options } = repairStateMap
 
 export const repairOrders = defineOrders({
+  noun: '维修单',
   type: billTypeEnu.repair,
   tabs: [
     {
