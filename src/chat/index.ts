@@ -13,8 +13,10 @@ import { state } from './state'
 import { getSummary } from './summary'
 
 /**
- * What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it. It offers more than
- * the present screens use: contacts, friend requests, favourites and searches work, and wait for theirs.
+ * What the chat's screens show, and what people do there. `openChat` of src/session/chat.ts gives it.
+ *
+ * Most of `contacts`, `search` and `localSettings` has no screen: here people find each other by the orders that they
+ * share. It works all the same, friend requests and favourites included, and a screen for it needs nothing else.
  */
 export const store = {
   state,

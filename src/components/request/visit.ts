@@ -31,7 +31,7 @@ export function useVisitAddress(visit: Visit) {
     /** Takes an empty one when the chosen address has been deleted. */
     choose(chosen: Address) {
       visit.destinationId = chosen.destinationId ?? ''
-      // What was asked for before doesn't know it.
+      // It may have been added or corrected just now: the list loads afresh, and until then it is all that is known.
       void addresses.restart()
       if (chosen.destinationId) addresses.data = [chosen]
     },
