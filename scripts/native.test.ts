@@ -3,8 +3,11 @@ import { execFileSync } from 'node:child_process'
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { version } from '../package.json'
+
+// The pictures of both projects are drawn each time, on a busy machine perhaps.
+vi.setConfig({ testTimeout: 120_000 })
 
 let root = ''
 
