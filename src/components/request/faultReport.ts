@@ -7,6 +7,8 @@ export const services = { repair: 1, installation: 2, maintenance: 3 }
 
 /** Kinds of fault: their ids and names, the tags that they offer, and those chosen among them. */
 export const createKinds = () => ({
+  /** The type of device that can have them. */
+  deviceTypeId: '' as api.Id,
   repairType: [] as api.Id[],
   repairTypeName: '',
   offeredTags: [] as FaultTag[],
@@ -59,6 +61,7 @@ const stored = (type: 0 | 1, files: readonly api.UploadedFile[] = []) =>
 
 /** The fault of an order, for the request that takes its place. */
 export const faultOfOrder = ({
+  deviceTypeId,
   repairTypeIds,
   repairTypes,
   faultDesc,
@@ -66,6 +69,7 @@ export const faultOfOrder = ({
   picFiles,
   videoFiles,
 }: api.OutRepairDevice) => ({
+  deviceTypeId: deviceTypeId ?? '',
   repairType: repairTypeIds ?? [],
   repairTypeName: repairTypes?.join(',') ?? '',
   faultDesc: faultDesc ?? '',

@@ -1,7 +1,10 @@
 import { expect, it, vi } from 'vitest'
+import { h, reactive } from 'vue'
 import { refusal, startTestBackend } from '@/common/testBackend'
+import { openTestPage } from '@/common/testPage'
 import { feedback } from '@/runtime'
-import { createFault, sendableFault } from './faultReport'
+import FaultForm from './FaultForm.vue'
+import { createFault, sendableFault, services } from './faultReport'
 import { changeDevice, createRequestedDevice, describeDevice } from './requestedDevice'
 import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
 import { createVisit, findAddress, sendableVisit } from './visit'
@@ -98,11 +101,19 @@ it.each([
 it('forgets with a device only what is not true of the next one', () => {
   const device = createRequestedDevice()
   const fault = { ...createFault(), faultDesc: '主轴异响', haltFlag: '0' }
-  changeDevice(device, { assetId: 1, retailDeviceTypeId: 1 }, fault)
-  fault.repairType = [7]
+  changeDevice(device, { assetId: 1 }, fault)
   expect(fault.haltFlag).toBe('0')
-  changeDevice(device, { assetId: 2, retailDeviceTypeId: '1', deviceName: '另一台车床' }, fault)
-  expect(fault).toMatchObject({ repairType: [7], haltFlag: '' })
-  changeDevice(device, { retailDeviceTypeId: 2 }, fault)
-  expect(fault).toMatchObject({ repairType: [], faultDesc: '主轴异响' })
+  changeDevice(device, { assetId: 2, deviceName: '另一台车床' }, fault)
+  expect(fault).toMatchObject({ faultDesc: '主轴异响', haltFlag: '' })
+})
+
+it.each([
+  ['the same type, as text', '1', { repairType: [7] }],
+  ['another type', 2, { repairType: [], tags: [] }],
+])('goes on with a request for a device that is now of %s', async (_, deviceTypeId, expected) => {
+  const fault = reactive({ ...createFault(services.maintenance), deviceTypeId: 1, repairType: [7] })
+  const page = () => h(FaultForm, { fault, deviceTypeId })
+  await openTestPage(page, '/pages/repair/index')
+  // Nor is it under warranty any more.
+  expect(fault).toMatchObject({ subType: services.repair, ...expected })
 })

@@ -1,5 +1,5 @@
 import type { Id, PersonalDevice } from '@/common/api'
-import { createKinds, type FaultReport } from './faultReport'
+import type { FaultReport } from './faultReport'
 import { createTraits } from './useDeviceTraits'
 
 /** The device that a provider is asked to come for, as a form holds it. */
@@ -54,20 +54,15 @@ export function describeDevice({ beyond, ...record }: DeviceRecord): RequestedDe
   return { ...device, known: traits.filter(trait => device[trait]) }
 }
 
-/**
- * Puts a device into a form. What the person has said of the fault stays, but for what only the former type can have, and
- * for whether the former machine is stopped.
- */
+/** Puts a device into a form. What the person has said of the fault stays, but for whether the former machine is stopped. */
 export function changeDevice<Device extends RequestedDevice>(
   device: Device,
   next: Partial<Device>,
   fault: FaultReport,
 ) {
-  const formerType = String(device.retailDeviceTypeId)
   const formerMachine = device.assetId
   Object.assign(device, next)
   if (formerMachine && String(device.assetId) !== String(formerMachine)) fault.haltFlag = ''
-  if (String(device.retailDeviceTypeId) !== formerType) Object.assign(fault, createKinds())
 }
 
 /** The device as a request carries it. */
