@@ -5,7 +5,7 @@ import { askPrivacyConsent } from './askPrivacyConsent'
 import { launch } from './launch'
 import { loadStorage } from './platform/storage'
 import { pageTable, tabPages } from './router'
-import { startPages } from './runtime'
+import { listenToKeys, startPages } from './runtime'
 import { guard } from './session/guard'
 import { pinia, restoreState } from './store/persistence'
 import './styles/global.css'
@@ -19,6 +19,7 @@ async function start() {
   const app = createApp(App).use(pinia)
   launch()
   startPages({ pages: pageTable, tabPages, guard })
+  listenToKeys()
   app.mount('#app')
 }
 void start()

@@ -65,8 +65,8 @@ const widgets: {
     },
   ],
   stepper: ({ label, props }) => [CountStepper, { 'aria-label': label, ...props }],
-  rate: () => [Rate],
-  radio: ({ options, disabled }) => [RadioChoice, { options, disabled }],
+  rate: ({ label }) => [Rate, { 'aria-label': label }],
+  radio: ({ options, disabled, label }) => [RadioChoice, { options, disabled, 'aria-label': label }],
   'time-picker': ({ placeholder }) => [TimePicker, { placeholder }],
   'day-picker': ({ placeholder, required }) => [DayPicker, { placeholder, isOptional: !required }],
   'region-picker': ({ placeholder, disabled, params, change }) => [
