@@ -2,7 +2,7 @@ import { platform } from './device'
 
 export type MediaSource = 'camera' | 'album'
 
-interface MediaRequest {
+export interface MediaRequest {
   /** Both only from the album. */
   kind: 'image' | 'video' | 'both'
   source: MediaSource

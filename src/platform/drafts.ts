@@ -65,7 +65,8 @@ export function saveDraft(key: string, value: unknown) {
       if (present.delete(file)) continue
       // Who has taken it out again, or left, may have freed it.
       const content = await readLocalFile(address).catch(() => undefined)
-      if (content) await set(file, content, store)
+      // What has been written is kept also where a video finds no room.
+      if (content) await set(file, content, store).catch(memoryOnly)
     }
     await set(key, { savedAt: Date.now(), text: named } satisfies Draft, store)
     await remove(...([...present] as string[]))

@@ -5,8 +5,11 @@ import { push } from './push'
 
 export type PermissionKind = 'camera' | 'record' | 'location' | 'photoLibrary' | 'storage'
 
-/** `refused` holds for this time, `denied` until the person changes it in the settings. */
-type PermissionAnswer = 'granted' | 'refused' | 'denied'
+/**
+ * `refused` holds for this time, `denied` until the person changes it in the settings. Where it is `off`, the phone tells its
+ * position to no app.
+ */
+type PermissionAnswer = 'granted' | 'refused' | 'denied' | 'off'
 
 /** What a browser calls the permissions that it keeps; pictures and files come through its own picker. */
 const browserNames: Partial<Record<PermissionKind, string>> = {
@@ -43,8 +46,7 @@ async function askForLocation(): Promise<PermissionAnswer> {
     if (location === 'granted' || coarseLocation === 'granted') return 'granted'
     return location === 'denied' ? 'denied' : 'refused'
   } catch {
-    // The phone's location service is off.
-    return 'denied'
+    return 'off'
   }
 }
 
@@ -57,16 +59,19 @@ export async function requestPermission(kind: PermissionKind): Promise<Permissio
   return askBrowser(name)
 }
 
-/** Whether the phone would tell the app its position, if only an approximate one. */
-export async function isLocationEnabled() {
+/** Whether the phone tells the app its position, if only an approximate one. Where it is `off`, it tells nobody. */
+export async function getLocationState(): Promise<'on' | 'denied' | 'off'> {
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
     const { location, coarseLocation } = await Geolocation.checkPermissions()
-    return location !== 'denied' || coarseLocation !== 'denied'
+    return location === 'denied' && coarseLocation === 'denied' ? 'denied' : 'on'
   } catch {
-    return !isNative
+    // A browser may know no permissions.
+    return isNative ? 'off' : 'on'
   }
 }
+
+export const isLocationEnabled = async () => (await getLocationState()) === 'on'
 
 interface SettingsPlugin {
   open(page: { optionAndroid: string; optionIOS: string }): Promise<unknown>
@@ -89,5 +94,8 @@ export const openAppSettings = () =>
 export const openNotificationSettings = () =>
   phoneSettings?.open({ optionAndroid: 'app_notification', optionIOS: 'appNotification' })
 
-/** Opens the page of the phone's settings that switches its location service. */
-export const openLocationSettings = () => phoneSettings?.open({ optionAndroid: 'location', optionIOS: 'app' })
+/** Opens the page of the phone's settings that switches its location service, or the app's own if that has been denied it. */
+export async function openLocationSettings() {
+  const isDenied = (await getLocationState()) === 'denied'
+  await phoneSettings?.open({ optionAndroid: isDenied ? 'application_details' : 'location', optionIOS: 'app' })
+}

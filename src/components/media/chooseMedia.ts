@@ -1,12 +1,7 @@
+import { pickFilledMedia } from '@/common/help'
 import * as service from '@/common/service'
 import { isNative } from '@/platform/device'
-import {
-  albumOffersCamera,
-  compressPicture,
-  isCommonPicture,
-  pickMedia,
-  type MediaSource,
-} from '@/platform/camera'
+import { albumOffersCamera, compressPicture, isCommonPicture, type MediaSource } from '@/platform/camera'
 import { showActionSheet, showLoading, toast } from '@/runtime'
 
 /** Asks for camera or album where both are allowed; nothing when the person turns back. */
@@ -33,7 +28,7 @@ interface PictureRequest {
 export async function choosePictures({ sourceType, count, quality }: PictureRequest) {
   const source = await chooseSource(sourceType)
   if (!source) return []
-  const picked = await pickMedia({ kind: 'image', source, multiple: source === 'album' && count > 1 })
+  const picked = await pickFilledMedia({ kind: 'image', source, multiple: source === 'album' && count > 1 })
   if (!picked.length) explainCamera(source)
   if (picked.length > count) toast(`本次最多选择${count}张图片`)
 

@@ -1,6 +1,7 @@
 import { inject, onScopeDispose, reactive, shallowRef, watch, type InjectionKey, type Ref } from 'vue'
 import * as api from '@/common/api'
 import { toMedia, type Media } from '@/common/help'
+import { storage } from '@/platform/storage'
 import { pageKey, toast } from '@/runtime'
 import { freeFile, isLocalFile, usePageFiles } from './pageFiles'
 import { watchUploads } from './awaitUploads'
@@ -185,7 +186,8 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
     const present = batch.filter(tile => tiles.value.includes(tile))
     const stored = present.filter(({ entry }) => entry)
     const failures = present.length - stored.length
-    if (failures) toast(`${failures}个文件上传失败，点击可重试`)
+    // Where the session has ended, its own message stands: the sign-in page comes up, and the files wait in the draft.
+    if (failures && storage.get('accessToken')) toast(`${failures}个文件上传失败，点击可重试`)
     if (review) await reviewPictures(stored.filter(({ type }) => type === 0))
     const accepted = stored.filter(({ state }) => state !== 'failed')
     for (const tile of accepted) tile.state = 'done'

@@ -1,5 +1,14 @@
 import { bus } from '@/common/bus'
-import { getVideoDuration, pickMedia, type MediaSource } from '@/platform/camera'
+import { getVideoDuration, pickMedia, type MediaRequest, type MediaSource } from '@/platform/camera'
+import { toast } from '@/runtime'
+
+/** Opens the camera or the album. A phone without room leaves empty files, which are of no use to anybody. */
+export async function pickFilledMedia(request: MediaRequest) {
+  const files = await pickMedia(request)
+  const filled = files.filter(({ size }) => size)
+  if (filled.length < files.length) toast('文件没有内容，请检查手机存储空间后重试')
+  return filled
+}
 
 export interface ChosenVideo {
   /** Local address of the file. */
@@ -19,7 +28,7 @@ interface VideoRequest {
 export async function chooseVideo({ source = 'camera', maxDuration = 10 }: VideoRequest = {}): Promise<
   ChosenVideo | undefined
 > {
-  const [file] = await pickMedia({ kind: 'video', source })
+  const [file] = await pickFilledMedia({ kind: 'video', source })
   if (!file) return undefined
   const tempFilePath = URL.createObjectURL(file)
   // The phone's camera knows no limit, and who keeps it by hand stops a moment late.

@@ -7,6 +7,7 @@ import {
   areNotificationsEnabled,
   canOpenSettings,
   openAppSettings,
+  openLocationSettings,
   openNotificationSettings,
   requestPermission,
   type PermissionKind,
@@ -39,7 +40,7 @@ export const getTransferReason = async (params: api.TransferReasonQuery) => {
 export const getAppAuth = async (header?: api.Header) => {
   const login = useLoginStore()
   const { accessToken } = login
-  const resources = await api.getAppAuth(undefined, header)
+  const resources = (await api.getAppAuth(undefined, header)) ?? []
   const permissions = Object.fromEntries(
     resources.filter(({ path }) => path === '/app/index').map(resource => [resource.id, resource]),
   )
@@ -145,9 +146,19 @@ async function offerSettings(permission: string, open: () => unknown) {
   if (confirm) open()
 }
 
+/** The phone's own switch. An iPhone leads nobody there. */
+export async function offerLocationService() {
+  const isReachable = canOpenSettings && platform !== 'ios'
+  const way = isReachable ? '去设置开启' : '请在手机设置的“隐私与安全性-定位服务”中开启'
+  const content = `手机的定位服务已关闭,${way}`
+  const { confirm } = await showModal({ title: '提示', content, showCancel: isReachable })
+  if (confirm && isReachable) await openLocationSettings()
+}
+
 /** Asks for a permission of the phone; `label` names it where it has been denied for good. */
 export async function judgetPermission(kind: PermissionKind, label: string) {
   const answer = await requestPermission(kind)
+  if (answer === 'off') void offerLocationService()
   if (answer === 'denied') void offerSettings(label, openAppSettings)
   return answer === 'granted'
 }

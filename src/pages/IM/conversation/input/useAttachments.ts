@@ -1,6 +1,7 @@
 import { store } from '@/chat'
+import { pickFilledMedia } from '@/common/help'
 import { explainCamera } from '@/components/media/chooseMedia'
-import { compressPicture, getVideoDuration, pickMedia } from '@/platform/camera'
+import { compressPicture, getVideoDuration } from '@/platform/camera'
 import { toLocalPath } from '@/platform/localPath'
 import { showActionSheet, showLoading, toast } from '@/runtime'
 import type { Conversation } from '@/vesk/conversation'
@@ -44,12 +45,13 @@ export function useAttachments(conversation: Conversation) {
   }
 
   return {
-    chooseImage: async () => sendAll(await pickMedia({ kind: 'both', source: 'album', multiple: true })),
+    chooseImage: async () =>
+      sendAll(await pickFilledMedia({ kind: 'both', source: 'album', multiple: true })),
 
     async chooseVideo() {
       const kind = (['image', 'video'] as const)[await showActionSheet({ items: ['拍照', '录像'] })]
       if (!kind) return
-      const files = await pickMedia({ kind, source: 'camera' })
+      const files = await pickFilledMedia({ kind, source: 'camera' })
       if (!files.length) explainCamera('camera')
       await sendAll(files)
     },
