@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, ref, type Ref } from 'vue'
 import PageStack from './PageStack.vue'
 import { feedback, showLoading, showModal } from './feedback'
-import { getPages, topPage } from './openPages'
+import { getPages, leftPages, topPage } from './openPages'
 import { goBack, keep, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
 import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } from './page'
 import { isSettling } from './settling'
@@ -216,3 +216,19 @@ it('takes a question away with the page that asked, as if it had been dismissed'
   expect(await answer).toEqual({ confirm: false, value: '' })
   expect(feedback.modals).toEqual([])
 })
+
+it.each([
+  ['another way to the same record', 'order?source=back&id=7', 'order?id=7&tabKey=audit', true],
+  ['another kind of id', 'order?id=7', 'order?id=7&idType=purchaseId', false],
+  ['another kind of record', 'order?type=1&id=7', 'order?type=2&id=7', false],
+  ['a list with other filters', 'order?state=1', 'order', false],
+])(
+  'looks whether a page that the end of a session has closed is the same: %s',
+  async (_, left, address, isSame) => {
+    const { open } = await start({ order: () => {} })
+    leftPages.value = [{ url: `/${left}`, kept: { remark: '偏多' } }]
+    await open(address)
+    expect(Boolean(topPage.value!.kept)).toBe(isSame)
+    leftPages.value = []
+  },
+)

@@ -261,10 +261,21 @@ function restore(remembered: PageRecord[], followInHistory?: () => void) {
   if (pages.length) show(pages, true, followInHistory)
 }
 
+const namesId = (name: string) => /id/i.test(name)
+
+/** Whether two addresses lead to the same. Those of one record may differ beside its ids, as in the tab to open. */
+function areAlike(one: string, other: string) {
+  const [{ path, query }, { path: otherPath, query: otherQuery }] = [parse(one), parse(other)]
+  const names = Object.keys({ ...query, ...otherQuery })
+  const hasId = names.some(name => namesId(name) && query[name])
+  const isLeftOut = (name: string) => hasId && !namesId(name) && !(query[name] && otherQuery[name])
+  return path === otherPath && names.every(name => query[name] === otherQuery[name] || isLeftOut(name))
+}
+
 /** What was kept on the same page before the end of a session closed it. */
 function takeLeft(url: string, record: unknown) {
-  const about = JSON.stringify([url, record])
-  const left = leftPages.value.find(page => JSON.stringify([page.url, page.record]) === about)
+  const about = JSON.stringify(record)
+  const left = leftPages.value.find(page => areAlike(page.url, url) && JSON.stringify(page.record) === about)
   if (left) leftPages.value = leftPages.value.filter(page => page !== left)
   return left?.kept
 }
