@@ -83,10 +83,11 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
       page.barButton = { text: '重填', onClick: startAfresh }
     },
   })
-  // A form may be one tab of its page.
-  onScopeDispose(() => {
+  const endOffer = () => {
     if (page.barButton?.onClick === startAfresh) page.barButton = undefined
-  })
+  }
+  // A form may be one tab of its page.
+  onScopeDispose(endOffer)
   const context = {
     checks: new Set<() => boolean>(),
     sources: new Set<PageDataState<unknown>>(),
@@ -102,6 +103,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   async function finish({ result, isFound }: Outcome<Result>) {
     entries.drop()
+    endOffer()
     bus.emit('sent', name)
     await unmark()
     toast(isFound ? '该单据已处理，请核对' : success)
