@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './journey'
-import { button, card, find, handPhoto, openAddress, pauseAndReload, tap } from './screen'
+import { control, demoPhones, expect, signedOut, signInByHand, test } from './journey'
+import { button, card, find, handPhoto, openAddress, pause, pauseAndReload, tap } from './screen'
 
 const result = (page: Page, name: string) => page.getByRole('radio', { name })
 
@@ -102,13 +102,19 @@ test('a preserve item demands its photo, and shows it once it is done', async ({
   await expect(button(page, '提交')).toBeDisabled()
 })
 
+const groupsOfLathe = '/pages/index/device-detail/group/choose-group?type=3&assetId=5001'
+
+async function startTemporaryCheck(page: Page, group = '收工点检(2项)') {
+  await result(page, group).tap()
+  await tap(button(page, '确认'), page.getByText('执行临时点检'))
+}
+
 test('a check outside its schedule begins with the choice of a group', async ({ page }) => {
   await openHome(page)
-  await openAddress(page, '/pages/index/device-detail/group/choose-group?type=3&assetId=5001')
+  await openAddress(page, groupsOfLathe)
   await button(page, '确认').tap()
   await expect(page.getByText('请选择计划分组')).toBeVisible()
-  await result(page, '收工点检(2项)').tap()
-  await tap(button(page, '确认'), page.getByText('执行临时点检'))
+  await startTemporaryCheck(page)
 
   await submit(page, 1)
   await page.reload()
@@ -119,6 +125,45 @@ test('a check outside its schedule begins with the choice of a group', async ({ 
   await expect(page.getByText('当前点检计划项目已全部执行')).toBeVisible()
   await button(page, '确定').tap()
   await expect(page).toHaveURL(/home/)
+})
+
+signedOut('a check outside its schedule goes on after the session has ended', async ({ page }) => {
+  async function begin() {
+    await openAddress(page, groupsOfLathe)
+    await startTemporaryCheck(page)
+  }
+  await signInByHand(page, demoPhones.company)
+  await expect(page).toHaveURL(/home/)
+  await begin()
+  await submit(page, 1)
+  await control(page, 'sessions/expire', { phone: demoPhones.company })
+  await button(page, '提交并完成').tap()
+  await expect(page).toHaveURL(/phone-login/)
+
+  await signInByHand(page, demoPhones.company)
+  await expect(page).toHaveURL(/home/)
+  await begin()
+  await expect(button(page, '重新开始')).toBeVisible()
+  await submit(page, 2, '提交并完成')
+  await button(page, '确定').tap()
+  await begin()
+  await expect(page.locator('.progress-bar', { hasText: '0/2' })).toBeVisible()
+})
+
+test('no second tap records an item that nobody has looked at', async ({ page }) => {
+  await openHome(page)
+  await openAddress(page, groupsOfLathe)
+  await startTemporaryCheck(page, '开机点检(4项)')
+  await button(page, '提交').tap({ trial: true })
+  const { x, y } = (await button(page, '提交').boundingBox())!
+  // The moment in which the next item is looked at lasts as long on any machine.
+  await page.addStyleTag({ content: '* { animation-play-state: paused !important }' })
+  for (let taps = 0; taps < 2; taps++) {
+    await page.touchscreen.tap(x + 20, y + 20)
+    await expect(page.getByText('第2项')).toBeVisible()
+    await pause(page)
+  }
+  await expect(page.locator('.progress-bar', { hasText: '1/4' })).toBeVisible()
 })
 
 test('the field that the keyboard came for stays in view', async ({ page }) => {

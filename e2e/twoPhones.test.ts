@@ -82,6 +82,26 @@ test('an order has one application for an invoice, with the corrections of both'
   await expect(card(other, '发票抬头')).toContainText('91320412MA1XK3T58Y')
 })
 
+test('what somebody has found stays with him when a colleague was quicker', async ({ page, browser }) => {
+  const other = await colleague(browser, demoPhones.company)
+  for (const phone of [page, other]) {
+    await open(phone, '/pages/index/pending/index?typeId=4')
+    await card(phone, '立式加工中心 1号周巡检').getByRole('button', { name: '开始执行' }).tap()
+    await expect(phone.getByText('主轴电机')).toBeVisible()
+  }
+  await other.getByRole('radio', { name: '异常' }).tap()
+  await fill(other, '请输入异常原因', '轴承异响')
+  for (const phone of [page, other]) {
+    await button(phone, '提交').tap()
+    await expect(onTop(phone).locator('.progress-bar')).toContainText('1/3')
+  }
+  await button(other, '申请内部维修').tap()
+  await expect(other.getByPlaceholder('请简要描述设备故障内容')).toHaveValue('主轴电机：轴承异响')
+  await back(other)
+  await button(other, '不再保留').tap()
+  await expect(other.getByText('传动机构')).toBeVisible()
+})
+
 test('nobody is asked any more about an order that a colleague has cancelled', async ({ page, browser }) => {
   const other = await colleague(browser, demoPhones.company)
   for (const phone of [other, page]) {

@@ -1,8 +1,13 @@
 import { ref, watch, type Ref } from 'vue'
 import { navigateBack, showModal, useBackLayer } from '@/runtime'
 
-/** Makes the back button ask first while going back would cost the person something. */
-export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: string, stay = '继续填写') {
+/** Makes the back button ask first while going back would cost the person something, which `giveUp` then forgets. */
+export function useLeaveQuestion(
+  isNeeded: Readonly<Ref<boolean>>,
+  content: string,
+  giveUp: () => unknown,
+  stay = '继续填写',
+) {
   const isHeld = ref(false)
   useBackLayer(isHeld, false)
   watch(isNeeded, needed => (isHeld.value = needed), { immediate: true })
@@ -16,7 +21,8 @@ export function useLeaveQuestion(isNeeded: Readonly<Ref<boolean>>, content: stri
       cancelText: stay,
       danger: true,
     })
-    if (confirm) navigateBack()
-    else isHeld.value = isNeeded.value
+    if (!confirm) return void (isHeld.value = isNeeded.value)
+    giveUp()
+    navigateBack()
   })
 }

@@ -1,24 +1,16 @@
-import { expect, it, vi } from 'vitest'
+import 'fake-indexeddb/auto'
+import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
-import { scheduledExecution, temporaryExecution } from './executions'
+import { scheduledExecution, temporaryExecution, type Execution } from './executions'
 import { inspectionFamilies } from './families'
 
-const unanswered = vi.hoisted(() => new Set<string>())
-vi.mock('@/platform/drafts', () => ({
-  loadDraft: async () => undefined,
-  saveDraft() {},
-  dropDraft() {},
-  sendings: {
-    has: async (name: string) => unanswered.has(name),
-    add: async (name: string) => void unanswered.add(name),
-    remove: async (name: string) => void unanswered.delete(name),
-  },
-}))
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content']),
   uploadForm: async () => 200,
 }))
+
+afterEach(() => void vi.useRealTimers())
 
 const { 3: check, 4: patrol, 5: preserve } = inspectionFamilies
 const query = { id: 7, planGroupId: 5, planItemId: 51 }
@@ -48,7 +40,7 @@ it.each([
   ]
   const answers: Record<string, unknown> = { '/temp/detail/list': { tempPlanItems }, '/getToken': signature }
   const requests = startTestBackend({ ...answers })
-  const getExecution = temporaryExecution(family, query, 'draft')
+  const getExecution = temporaryExecution(family, query, family.word)
   const [first] = (await getExecution()).steps
   expect(requests[0]!.line).toBe(line)
   await first!.submit(finding, false)
@@ -66,30 +58,50 @@ it.each([
   expect((await getExecution()).steps[1]!.resultState).toBe(-1)
 })
 
-it('asks before a temporary item is submitted again whose first answer was lost', async () => {
-  const answers: Record<string, unknown> = {
-    '/temp/detail/list': { tempPlanItems: [{ planItemId: 1 }] },
-    '/execute/temp': new TypeError('Failed to fetch'),
-  }
-  const requests = startTestBackend(answers)
-  const sent = () => requests.filter(({ line }) => line.endsWith('/execute/temp')).length
-  const getExecution = temporaryExecution(check, query, 'draft')
-  const submit = async () => {
-    const [item] = (await getExecution()).steps
-    return item!.submit({ ...finding, imageList: [] }, true)
-  }
-  await expect(submit()).rejects.toThrow()
-  answers['/execute/temp'] = undefined
-  for (const confirm of [false, true]) {
-    const submitted = submit().catch(() => 'given up')
-    await vi.waitFor(() => expect(feedback.modals).toHaveLength(1))
-    feedback.modals[0]!.answer({ confirm, value: '' })
-    expect(await submitted).toBe(confirm ? undefined : 'given up')
-    expect(sent()).toBe(confirm ? 2 : 1)
-  }
-  await submit()
-  expect(sent()).toBe(3)
+const tempPlanItems = [{ planItemId: 1 }, { planItemId: 2 }]
+const withoutFiles = { ...finding, imageList: [] }
+const resultsOf = async (execution: Promise<Execution>) =>
+  (await execution).steps.map(({ resultState }) => resultState)
+
+it.each([
+  ['goes on where it was interrupted', 1, [1, -1]],
+  ['begins anew in another shift', 8, [-1, -1]],
+])('a temporary check %s', async (name, hours, results) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  startTestBackend({ '/temp/detail/list': { tempPlanItems } })
+  const open = () => temporaryExecution(check, query, name)()
+  await (await open()).steps[0]!.submit(withoutFiles, false)
+  vi.setSystemTime(Date.now() + hours * 3_600_000)
+  expect(await resultsOf(open())).toEqual(results)
 })
+
+it.each([
+  ['nobody has looked for it', -1, 1, [-1, -1]],
+  ['it has been recorded', 0, 1, [1, -1]],
+  ['it has not been recorded', 1, 2, [1, -1]],
+])(
+  'after a lost answer a temporary item is sent again only if need be: %s',
+  async (name, choice, sent, results) => {
+    const answers: Record<string, unknown> = {
+      '/temp/detail/list': { tempPlanItems },
+      '/execute/temp': new TypeError('Failed to fetch'),
+    }
+    const requests = startTestBackend(answers)
+    const getExecution = temporaryExecution(check, query, name)
+    const submit = async () => (await getExecution()).steps[0]!.submit(withoutFiles, false)
+    await expect(submit()).rejects.toThrow()
+    expect((await getExecution()).hasLostAnswer).toBe(true)
+
+    answers['/execute/temp'] = undefined
+    const submitted = submit().catch(() => {})
+    await vi.waitFor(() => expect(feedback.sheets).toHaveLength(1))
+    feedback.sheets[0]!.answer(choice)
+    await submitted
+    expect(requests.filter(({ line }) => line.endsWith('/execute/temp'))).toHaveLength(sent)
+    expect(await resultsOf(getExecution())).toEqual(results)
+    expect((await getExecution()).hasLostAnswer).toBe(choice < 0)
+  },
+)
 
 it.each([
   ['a check that feeds the shift records', check, { checkLinkage: 1 }, true],

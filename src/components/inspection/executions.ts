@@ -1,11 +1,13 @@
-import { onScopeDispose } from 'vue'
+import { ref } from 'vue'
 import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding } from '@/common/service'
 import { useSendOnce } from '@/components/form/useSendOnce'
+import { GivenUp } from '@/components/form/useTask'
 import { freeFile } from '@/components/media/pageFiles'
-import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
+import { dropDrafts, loadDraft, saveDraft, sendings } from '@/platform/drafts'
+import { showActionSheet } from '@/runtime'
 import type { InspectionFamily } from './families'
 import { filesOf } from './useInputs'
 
@@ -32,6 +34,8 @@ export interface Execution {
   hasCollection: boolean
   /** In the end the worker says whether a shift began or ended. */
   asksShift: boolean
+  /** Nobody knows whether an item has been recorded. */
+  hasLostAnswer?: boolean
 }
 
 export interface ExecutionQuery {
@@ -88,15 +92,47 @@ export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) 
 
 const asStored = (url?: string) => (url ? [{ viewPath: url, archivePath: url }] : [])
 
-/** A group of a plan outside its schedule: the backend has no task for it, so its progress lives with the page. */
+/** Only the person can find out whether an item has been recorded whose answer got lost. */
+async function askWhetherRecorded() {
+  const choice = await showActionSheet({
+    title: '可能已经提交成功',
+    content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
+    items: ['已有记录，继续下一项', '没有记录，重新提交'],
+  })
+  if (choice < 0) throw new GivenUp()
+  return choice === 0
+}
+
+/** Shorter than any shift: the next one makes a round of its own. */
+const roundTime = 6 * 3_600_000
+
+/** What has been sent of a round, and when last. */
+interface Progress {
+  sentAt: number
+  findings: [api.Id, Finding][]
+}
+
+/** A group of a plan outside its schedule: the backend has no task for it, so its progress lives on the phone. */
 export const temporaryExecution: ExecutionSource = (family, group, draftKey) => {
   const progress = `${draftKey}/progress`
-  const restored = loadDraft<[api.Id, Finding][]>(progress).then(draft => new Map(draft))
-  // The page outlives a restart of the app, and takes its photos and videos with it when it is left.
-  onScopeDispose(() => [draftKey, progress].forEach(dropDraft), true)
+  const findings = new Map<api.Id, Finding>()
+  let sentAt = 0
+  const restored = loadDraft<Progress>(progress).then(draft => {
+    sentAt = draft?.sentAt ?? 0
+    for (const [id, finding] of draft?.findings ?? []) findings.set(id, finding)
+  })
+  function save() {
+    sentAt = Date.now()
+    saveDraft(progress, { sentAt, findings: [...findings] } satisfies Progress)
+  }
+  const hasLostAnswer = ref(false)
+
   return async () => {
-    const list = await family.getTempList(group)
-    const findings = await restored
+    const [list] = await Promise.all([family.getTempList(group), restored])
+    if (Date.now() - sentAt > roundTime) {
+      findings.clear()
+      dropDrafts(`${draftKey}/`)
+    }
     return {
       steps: (list.tempPlanItems ?? []).map(item => {
         const finding = findings.get(item.planItemId)
@@ -112,15 +148,20 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             videoList: asStored(finding?.videoUrl),
           }),
           async submit(found) {
+            const name = `${draftKey}/${item.planItemId}`
             // Each submission makes a record of its own.
-            const { sendOnce, unmark } = useSendOnce({
-              names: () => [`${draftKey}/${item.planItemId}`],
-              isRepeatable: () => false,
-            })
-            await sendOnce(() => family.submitTempPro({ ...found, item }))
-            await unmark()
+            const { sendOnce, unmark } = useSendOnce({ names: () => [name], isRepeatable: () => false })
+            save()
+            try {
+              const isRecorded = (await sendings.has(name)) && (await askWhetherRecorded())
+              await unmark()
+              if (!isRecorded) await sendOnce(() => family.submitTempPro({ ...found, item }))
+              await unmark()
+            } finally {
+              hasLostAnswer.value = await sendings.has(name)
+            }
             findings.set(item.planItemId, found)
-            saveDraft(progress, [...findings])
+            save()
           },
         }
       }),
@@ -129,6 +170,9 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
       canOutRepair: true,
       hasCollection: false,
       asksShift: asksShift(family, list),
+      get hasLostAnswer() {
+        return hasLostAnswer.value
+      },
     }
   }
 }

@@ -156,6 +156,36 @@ it('notices on the way that a colleague has done the rest', async () => {
   expect(openSteps.value).toEqual([])
 })
 
+it('keeps what somebody has found while a colleague was quicker, until he has decided what becomes of it', async () => {
+  const { items, input, unsent, send, submit, dismiss, index, waitingSteps } = await open(free, free)
+  const refuse = async (stored: Partial<ShownItem>) => {
+    Object.assign(input.value, { resultState: 1, failReason: '异响' })
+    submit.mockImplementationOnce(async step => {
+      Object.assign(items[step]!, { itemState: 32, ...stored })
+      throw new ApiError({ code: '500', mesg: '该项目已执行' })
+    })
+    await send()
+  }
+  await refuse({ resultState: 0 })
+  expect([index.value, unsent.value]).toEqual([0, expect.objectContaining({ failReason: '异响' })])
+  expect(waitingSteps.value).toHaveLength(2)
+  await dismiss()
+  expect(index.value).toBe(1)
+  // Then it was he himself, and the first answer got lost.
+  await refuse({ resultState: 1, annotation: '异响' })
+  expect(waitingSteps.value).toEqual([])
+})
+
+it('leaves the person at his item when he comes back, and shows what has become of it', async () => {
+  const { items, input, renew, index, isOpen, openSteps } = await open(free, free)
+  input.value.resultRemark = '良好'
+  await renew()
+  expect([input.value.resultRemark, isOpen.value]).toEqual(['良好', true])
+  Object.assign(items[0]!, { itemState: 32, resultState: 0 })
+  await renew()
+  expect([index.value, isOpen.value, openSteps.value.length]).toEqual([0, false, 1])
+})
+
 it('wants a measurement for each item that demands one, and knows of it until the item changes', async () => {
   const measured = { ...free, deviceCollectors: [{} as never] }
   const { answers, move, start, collection } = await open(measured, measured, free)
@@ -171,8 +201,7 @@ it('wants a measurement for each item that demands one, and knows of it until th
   expect(collection.findMissing()).toBeUndefined()
   await move(-1)
   await settle()
-  // The other item may have been measured, too.
-  expect(collection.findMissing()).toBe('加载失败，点击重试')
+  expect(collection.findMissing()).toBe('请采集数据')
 })
 
 it('shows the first item of an execution that is done already, since its end needs the device', async () => {

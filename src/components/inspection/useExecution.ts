@@ -50,10 +50,15 @@ interface Shown {
   item: ShownItem
 }
 
+/** What is written down says the same. */
+const saysTheSame = (one: ItemInput, other: ItemInput) =>
+  (['resultState', 'failReason', 'resultRemark'] as const).every(field => one[field] === other[field])
+
 /**
  * Leads through the items of an execution, one at a time. What has been entered about an item stays until the item is
  * submitted, whatever else is shown in between, however often a submission fails and even when the phone closes the
- * app: `draftKey` names the execution then.
+ * app: `draftKey` names the execution then. Where a colleague has been quicker, it stays until the person has decided
+ * what becomes of it.
  */
 export function useExecution(getExecution: () => Promise<Execution>, draftKey: string) {
   const execution = shallowRef<Execution>()
@@ -62,7 +67,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const hasFailed = ref(false)
   /** Why the backend gives nothing, as when a colleague has taken the task over: asking again wouldn't help. */
   const refusal = ref('')
-  const { hasInput, inputOf, retain } = useInputs(draftKey)
+  const { restored, hasInput, inputOf, enteredOn, forget } = useInputs(draftKey)
 
   const steps = computed(() => execution.value?.steps ?? [])
   const openSteps = computed(() => steps.value.filter(({ resultState }) => resultState === running))
@@ -70,6 +75,14 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const index = computed(() => steps.value.findIndex(isCurrent))
   const isOpen = computed(
     () => openSteps.value.some(isCurrent) && current.value?.item.itemState === taskItemStatusEnu.running,
+  )
+  /** What the person has found on the item in view, though a colleague has submitted it. */
+  const unsent = computed(() => {
+    const { step, item } = current.value ?? {}
+    return step && (item!.resultState ?? running) !== running ? enteredOn(step.id) : undefined
+  })
+  const waitingSteps = computed(() =>
+    steps.value.filter(({ id, resultState }) => resultState === running || enteredOn(id)),
   )
   const collection = useCollection(() => (execution.value?.hasCollection ? current.value?.item : undefined))
 
@@ -92,6 +105,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       hasTried.value &&= isCurrent(step)
       current.value = { step, item }
       input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
+      // Also his own submission, whose answer got lost.
+      if (unsent.value && saysTheSame(unsent.value, input.value)) forget(step.id)
       const { resultState = running } = item
       // A colleague has done it since the list was loaded.
       if (step.resultState === running && resultState !== running) execution.value = await getExecution()
@@ -100,25 +115,59 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     }
   }
 
-  /** Shows the first open item, but stays at the current one as long as that is open or no other is. */
+  let latestLoad = 0
   async function load() {
-    execution.value = await getExecution()
-    await retain(openSteps.value.map(({ id }) => id))
-    const open = openSteps.value.find(isCurrent) ?? openSteps.value[0]
-    if (open) await show(open)
-    else if (!current.value && steps.value[0]) await show(steps.value[0])
+    const thisLoad = ++latestLoad
+    const [answer] = await Promise.all([getExecution(), restored])
+    if (thisLoad === latestLoad) execution.value = answer
+  }
+
+  /** Counts the items that have come up by themselves. */
+  const arrivals = ref(0)
+
+  /** Goes on with the first item that waits for the person, unless the one in view does. */
+  async function goOn() {
+    await load()
+    const waiting = waitingSteps.value
+    const step = waiting.find(isCurrent) ?? waiting[0] ?? (current.value ? undefined : steps.value[0])
+    if (!step) return
+    const isNew = !isCurrent(step)
+    await show(step)
+    if (isNew) {
+      arrivals.value++
+      settle()
+    }
+    // It may have turned out to be done.
+    if (waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
   }
 
   /** Loads where nothing on screen is of use any more. */
   async function start() {
     hasFailed.value = false
     try {
-      await load()
+      await goOn()
     } catch (error) {
       console.error(error)
       current.value = undefined
       refusal.value = error instanceof ApiError ? error.message : ''
       hasFailed.value = true
+    }
+  }
+
+  /** The person has decided what becomes of what he couldn't submit. */
+  async function dismiss() {
+    forget(current.value!.step.id)
+    await start()
+  }
+
+  /** Loads what is so now, and leaves the person where he is. */
+  async function renew() {
+    if (!current.value) return start()
+    try {
+      await load()
+      await move(0)
+    } catch (error) {
+      console.error(error)
     }
   }
 
@@ -144,13 +193,12 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       await send(shown, entered)
     } catch (error) {
       // A colleague may have been quicker.
-      await load().catch(console.error)
+      await goOn().catch(console.error)
       throw error
     }
+    forget(shown.step.id)
     toast('提交成功')
     await start()
-    // The next item stands where this one was.
-    settle()
   })
 
   /** Submits what is on screen, but not while the person is on the way to another item. */
@@ -162,16 +210,21 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     execution,
     steps,
     openSteps,
+    waitingSteps,
     current,
     index,
     isOpen,
     input,
+    unsent,
+    dismiss,
     hasInput,
     missing,
     collection,
     hasFailed,
     refusal,
+    arrivals,
     start,
+    renew,
     move,
     submit,
     isSubmitting,

@@ -50,11 +50,12 @@ export function useInputs(draftKey: string) {
     return inputs.get(id)!
   }
 
-  /** Forgets the items that are done. */
-  async function retain(ids: api.Id[]) {
-    await restored
-    for (const id of inputs.keys()) if (!ids.includes(id)) inputs.delete(id)
+  return {
+    restored,
+    hasInput: computed(() => entered.value.length > 0),
+    inputOf,
+    /** Only what somebody has really entered. */
+    enteredOn: (id: api.Id) => entered.value.find(([itemId]) => itemId === id)?.[1],
+    forget: (id: api.Id) => inputs.delete(id),
   }
-
-  return { hasInput: computed(() => entered.value.length > 0), inputOf, retain }
 }
