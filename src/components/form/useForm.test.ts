@@ -176,6 +176,15 @@ it('asks also when the answer to a page that was left has come meanwhile', async
   await answer(false)
 })
 
+it('speaks of no failure once it has arrived, whatever its answer lacks', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const done = (order?: { id: number }) => order!.id
+  const form = await open({ options: { done: done as () => unknown } })
+  await form.type('轴响')
+  await form.submit()
+  expect(feedback.toast?.text).toBe('提交成功')
+})
+
 it('sends without a word what never went out', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)

@@ -108,7 +108,13 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     await unmark()
     toast(isFound ? '该单据已处理，请核对' : success)
     if (document) bus.emit('changed', toValue(document))
-    await (done ? done(result) : leavePage())
+    try {
+      await (done ? done(result) : leavePage())
+    } catch (error) {
+      // It has arrived all the same: whoever heard of a failure would send it again.
+      console.error(error)
+      toast(success ?? '提交成功')
+    }
   }
 
   const checkAll = () => passesAll(context.checks)
