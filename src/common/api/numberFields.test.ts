@@ -13,7 +13,8 @@ function readTypes() {
   const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile)
   const files = ['src/common/api/index.ts']
   const { options } = ts.parseJsonConfigFileContent({ ...config, include: undefined, files }, ts.sys, '.')
-  const program = ts.createProgram(files, options)
+  // The types of browser and packages say nothing of answers, and would take most of the time.
+  const program = ts.createProgram(files, { ...options, lib: ['lib.es2023.d.ts'], types: [] })
   const checker = program.getTypeChecker()
   const numbers = new Map<string, string>()
   const texts = new Map([[anyName, 'others']])
