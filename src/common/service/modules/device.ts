@@ -9,7 +9,7 @@ import { existing } from '../existing'
 import { getBillModel, noOrganisation } from './approve'
 import { getAssetFields } from './common'
 import type { InspectionType } from './inspections'
-import { getFaultLevelSummary, getFaultTypeSummary, getSummaryList } from './work'
+import { getSummaryList } from './work'
 
 /* The ledger */
 
@@ -145,17 +145,11 @@ export const getDeviceProducts = displayed(
   spare => ({ contentList: rows({ 备件编号: spare.productNumber, 规格型号: spare.productModel }) }),
 )
 
-/** How often a device was inspected within some days, and what became of its faults and orders. */
+/** How often a device was inspected within some days, and what became of its orders. */
 export const getDeviceStatistics = async (assetId: api.Id, days: readonly string[]) => {
   const [startTime, endTime] = dayRange(days)
-  const period = { startTime, endTime }
-  const faults = { ...period, assetIds: [assetId] }
-  const [{ summaryList }, types, levels] = await Promise.all([
-    getSummaryList({ ...period, queryType: 1, assetOrUsers: [assetId], organIds: [1], format: '' }),
-    // The rest can be shown without them.
-    getFaultTypeSummary(faults).catch(() => undefined),
-    getFaultLevelSummary(faults).catch(() => undefined),
-  ])
+  const scope = { queryType: 1, assetOrUsers: [assetId], organIds: [1] }
+  const { summaryList } = await getSummaryList({ startTime, endTime, ...scope, format: '' })
   const count = (
     type: InspectionType,
     ...outcomes: ('completeNum' | 'abnormalNum' | 'finishPasses' | 'finishUnpasses')[]
@@ -172,10 +166,6 @@ export const getDeviceStatistics = async (assetId: api.Id, days: readonly string
       count(billTypeEnu.check, 'completeNum', 'abnormalNum'),
       count(billTypeEnu.patrol, 'completeNum', 'abnormalNum'),
     ],
-    charts: [
-      ...summaryList.filter(({ billType }) => !isInspection(billType)),
-      ...(types ? [{ title: '故障类型', ...types }] : []),
-      ...(levels ? [{ title: '故障等级', ...levels }] : []),
-    ],
+    charts: summaryList.filter(({ billType }) => !isInspection(billType)),
   }
 }
