@@ -20,7 +20,7 @@ test('columns show numbers that come as text, and their average unless it is 0',
   expect(option().series.markLine.data).toEqual([{ yAxis: 0 }])
   // Nobody counts in fifths.
   expect(option().yAxis.minInterval).toBe(1)
-  expect(view.text()).not.toContain('平均')
+  expect(view.text()).toBe('用量')
 
   await view.setProps({ average: '45.5', averageText: '平均:45.5个/月' })
   expect(view.text()).toContain('平均:45.5个/月')
