@@ -21,14 +21,14 @@ export interface Outcome<Result> {
 }
 
 /** The backend has said no in words that can be read, or the request never went out. */
-export const isSettled = (error: unknown) =>
+export const isUndone = (error: unknown) =>
   error instanceof GivenUp ||
   (error instanceof ApiError && error.code !== undefined) ||
   (error instanceof TransportError && !error.mayBeDone)
 
 /** Lets pages look again at what somebody else may have done, or the request after all. */
 export function tellFailure(error: unknown) {
-  if (!isSettled(error)) bus.emit('unanswered', undefined)
+  if (!isUndone(error)) bus.emit('unanswered', undefined)
   else if (error instanceof ApiError) bus.emit('refused', undefined)
 }
 
@@ -77,7 +77,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
       }
       return { result: await send(), isFound: false }
     } catch (error) {
-      if (isSettled(error)) await unmark(marks)
+      if (isUndone(error)) await unmark(marks)
       tellFailure(error)
       const outcome = await awaitOutcome(error instanceof ApiError)
       if (!outcome) throw error

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
-import { isSettled, tellFailure } from '@/components/form/useSendOnce'
+import { isUndone, tellFailure } from '@/components/form/useSendOnce'
 import { GivenUp, useTask } from '@/components/form/useTask'
 
 /**
@@ -48,7 +48,7 @@ export function useQuestion<Answer, About = undefined>() {
         return sending.catch(error => {
           tellFailure(error)
           // It may have arrived: the popup closes, and the page, which looks again, tells.
-          if (!isSettled(error)) return
+          if (!isUndone(error)) return
           sending = undefined
           throw error
         })
