@@ -65,7 +65,8 @@ export function useKept<Value>(name: string, initial: Value, about?: () => unkno
   const page = inject(pageKey, undefined)?.page
   const value = shallowRef((page?.kept?.[name] as Value | undefined) ?? initial)
   if (page) {
-    watch(value, now => keep(page, name, now))
+    // At once: the next moment may close the page.
+    watch(value, now => keep(page, name, now), { flush: 'sync' })
     // What comes in the place of this component, on a page that stays, starts afresh.
     onBeforeUnmount(() => page.kept && name in page.kept && keep(page, name, undefined))
   }

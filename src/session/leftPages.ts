@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { watch } from 'vue'
 import { getPages, leftPages, runHooks, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
@@ -10,13 +10,12 @@ import { useLoginStore } from '@/store/modules/loginStore'
 const keyOf = (userId: unknown) => `${userId}:pages`
 const most = 20
 
-/** Puts away what the open pages keep. */
+/** Puts away what the open pages keep, before the stores forget what some of it is about. */
 export async function leavePages() {
   const { userId } = useLoginStore().userInfo
   const before = leftPages.value
   // What is being typed is kept with some delay.
   runHooks(topPage.value, 'hide')
-  await nextTick()
   const pages = getPages().flatMap(({ url, record, kept }) => (kept ? { url, record, kept } : []))
   const { saveDraft } = await import('@/platform/drafts')
   saveDraft(keyOf(userId), [...pages, ...before].slice(0, most))
