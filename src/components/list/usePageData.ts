@@ -28,6 +28,12 @@ export interface PageDataState<Data> {
 export const noteOf = ({ phase }: Pick<PageDataState<unknown>, 'phase'>, none: string) =>
   ({ loading: '加载中...', failed: '加载失败，点击重试', loaded: none })[phase]
 
+/** For a tap on that: asks again for what has got lost, and answers whether it has. */
+export function askAgain({ phase, reload }: PageDataState<unknown>) {
+  if (phase === 'failed') void reload()
+  return phase === 'failed'
+}
+
 /** Equal data stay the same object: nothing is drawn again, and what is typed beside them stays. */
 const isSame = (one: unknown, other: unknown) =>
   one !== undefined && other !== undefined && JSON.stringify(one) === JSON.stringify(other)

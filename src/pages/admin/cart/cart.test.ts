@@ -2,6 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import product from '../product/detail.vue'
 import cart from './index.vue'
 
 enableAutoUnmount(afterEach)
@@ -28,4 +29,21 @@ it('marks what a supplier won’t send to the chosen address, so that it can be 
   await vi.waitFor(() => expect(view.text()).toContain('不可购买'))
   const marked = view.findAll('.goods-line').map(goods => goods.text().includes('不可购买'))
   expect(marked).toEqual([false, true])
+})
+
+it.each([
+  ['the cart', cart, '/pages/admin/cart/index'],
+  ['a product', product, '/pages/admin/product/detail?extSkuId=A1&channelId=4'],
+])('asks for the address again where it is missing, in %s', async (_, page, address) => {
+  const answers: Record<string, unknown> = {
+    '/destination/query/list': new TypeError('Failed to fetch'),
+    '/info/query/remote/4/A1': { extSkuId: 'A1', channelId: 4, commodityName: '同步带', price: 12 },
+  }
+  startTestBackend(answers)
+  const { view, tap } = await openTestPage(page, address)
+  await vi.waitFor(() => expect(view.text()).toContain('加载失败'))
+  answers['/destination/query/list'] = [{ destinationId: 7, name: '常州市' }]
+  await tap('加载失败')
+  await vi.waitFor(() => expect(view.text()).toContain('常州市'))
+  expect(view.text()).not.toContain('选择收货地址')
 })

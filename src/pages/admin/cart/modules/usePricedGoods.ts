@@ -2,14 +2,14 @@ import { computed, shallowRef } from 'vue'
 import * as api from '@/common/api'
 import { toPreOrder, totalOf } from '@/components/mall/preOrder'
 import type { PreOrderGroup } from '@/router'
-import { useKept } from '@/runtime'
+import { onPageShow, useKept } from '@/runtime'
 
 type Article = Pick<api.Commodity, 'channelId' | 'extSkuId'>
 
 /** What tells an article from those of all suppliers. */
 export const articleKey = ({ channelId, extSkuId }: Article) => `${channelId}/${extSkuId}`
 
-/** The goods of an order at today's prices: the phone may bring the page back long after they were chosen. */
+/** The goods of an order at today's prices: the page may come up again long after they were chosen. */
 export function usePricedGoods(ordered: readonly PreOrderGroup[], isFromCart: boolean) {
   const offers = shallowRef(new Map<string, api.Commodity>())
 
@@ -26,8 +26,11 @@ export function usePricedGoods(ordered: readonly PreOrderGroup[], isFromCart: bo
   }
 
   const isBegun = useKept('isBegun', false)
-  if (isBegun.value) askPrices(api.background).catch(() => {})
-  isBegun.value = true
+  onPageShow(() => {
+    // They have just been chosen.
+    if (isBegun.value) askPrices(api.background).catch(() => {})
+    isBegun.value = true
+  })
 
   function priced(line: api.OrderLine): api.OrderLine {
     const { price, nakedPrice, taxRate } = offers.value.get(articleKey(line)) ?? line
