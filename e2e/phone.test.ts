@@ -96,6 +96,44 @@ test('reports an attendant who tells only roughly where he is', async ({ page, p
   expect(question!.options).toMatchObject({ enableHighAccuracy: false })
 })
 
+test('leads to the switch of a phone that tells its position to nobody', async ({ page, phone }) => {
+  acquaint(phone)
+  const isOff = () => Promise.reject(new Error('Location services are not enabled.'))
+  Object.assign(phone.answers, {
+    'Geolocation.checkPermissions': isOff,
+    'Geolocation.requestPermissions': isOff,
+  })
+  await signInByHand(page, demoPhones.admin)
+  await button(page, '工作中').tap()
+  await expect(page.getByText('手机的定位服务已关闭')).toBeVisible()
+  await button(page, '确定').tap()
+  await expect.poll(() => callsOf(phone, 'NativeSettings.open')).toHaveLength(1)
+  expect(phone.calls.at(-1)!.options).toMatchObject({ optionAndroid: 'location' })
+})
+
+test('says that the camera is refused to it, and scans as soon as that has changed', async ({
+  page,
+  phone,
+}) => {
+  acquaint(phone)
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const getUserMedia = mediaDevices.getUserMedia.bind(mediaDevices)
+    mediaDevices.getUserMedia = () => Promise.reject(new DOMException('Denied', 'NotAllowedError'))
+    addEventListener('allowed', () => (mediaDevices.getUserMedia = getUserMedia))
+  })
+  await signInByHand(page, demoPhones.company)
+  await button(page, '扫一扫').tap()
+  await expect(page.getByText('暂无相机权限')).toBeVisible()
+  phone.answers['NativeSettings.open'] = () =>
+    page.evaluate(() => {
+      dispatchEvent(new Event('allowed'))
+      document.dispatchEvent(new Event('visibilitychange'))
+    })
+  await button(page, /去设置/).tap()
+  await expect(page.getByText('将设备上的二维码放入框内')).toBeVisible()
+})
+
 test('shows and saves an own picture that still waits to be sent', async ({ page, phone }) => {
   acquaint(phone)
   const files = new Map<string, string>()

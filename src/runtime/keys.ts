@@ -1,3 +1,6 @@
+import { nextTick, watch } from 'vue'
+import { topPage, type Page } from './openPages'
+
 /*
  * Rugged phones and handheld scanners have keys, and some people have the screen read to them. What a browser does for its
  * own buttons and choices is done here for all that only looks like them, on whatever page or dialog it stands.
@@ -91,7 +94,7 @@ function markStops() {
     }
 }
 
-const stops = 'a[href], button, input, textarea, video, [tabindex]'
+const stops = 'a[href], button, input, textarea, video[controls], [tabindex]'
 
 /** The tab key goes round in an open dialog. */
 function stayInDialog(event: KeyboardEvent) {
@@ -142,7 +145,22 @@ function take(event: KeyboardEvent) {
   else followArrow(event, here)
 }
 
+/** Who comes back to a page goes on where he left it. */
+function keepPlaces() {
+  const places = new WeakMap<Page, () => void>()
+  watch(
+    topPage,
+    async (page, left) => {
+      if (left) places.set(left, coverFocus())
+      await nextTick()
+      if (page) places.get(page)?.()
+    },
+    { flush: 'sync' },
+  )
+}
+
 export function listenToKeys() {
+  keepPlaces()
   addEventListener('pointerdown', () => (isTouched = true), true)
   addEventListener('keydown', take)
 }
