@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { defineComponent, nextTick, reactive } from 'vue'
+import { defineComponent, reactive } from 'vue'
 import { pageKey, runHooks, type PageContext } from '@/runtime'
 import { stack } from '@/runtime/openPages'
 import { isSettling } from '@/runtime/settling'
@@ -57,10 +57,7 @@ function open(
   mount(Host, { global: { provide: { [pageKey as symbol]: page } } })
   vi.advanceTimersByTime(0)
   const ids = () => list.dataList.map(row => row.id)
-  function comeBack() {
-    runHooks(page.page, 'show')
-    return nextTick()
-  }
+  const comeBack = () => runHooks(page.page, 'show')
   return { list, filters, questions, ids, comeBack }
 }
 
@@ -339,11 +336,11 @@ test('after some minutes whoever comes back sees what is so now, where he was an
   list.upCallback()
   questions[1]!.answer({ records: rows(3), current: 2, pages: 2, total: 3 })
   await settle()
-  await comeBack()
+  comeBack()
   expect(questions).toHaveLength(2)
 
   await vi.advanceTimersByTimeAsync(360_000)
-  await comeBack()
+  comeBack()
   expect(questions[2]).toMatchObject({ size: 20, current: 1 })
   expect(ids()).toEqual([1, 2, 3])
   questions[2]!.answer({ records: [], current: 1, pages: 0, total: 0 })
@@ -351,7 +348,7 @@ test('after some minutes whoever comes back sees what is so now, where he was an
   expect([ids(), list.phase]).toEqual([[], 'loaded'])
 
   await vi.advanceTimersByTimeAsync(360_000)
-  await comeBack()
+  comeBack()
   // What is empty stays so until something has come.
   expect(list.phase).toBe('loaded')
   questions[3]!.answer({ records: rows(4), current: 1, pages: 1, total: 1 })

@@ -1,5 +1,4 @@
 import {
-  nextTick,
   onBeforeUnmount,
   onMounted,
   reactive,
@@ -264,9 +263,7 @@ export function usePagedList<
 
   watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
   onPagePull(() => (loadedAt = 0))
-  onPageShow(async () => {
-    // A search that changes as the page comes up starts the list over.
-    await nextTick()
+  onPageShow(() => {
     const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
     if (isOld && list.phase !== 'loading') void renew()
   })
