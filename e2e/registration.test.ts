@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { demoPassword, expect, openUserCentre, readMessage, signedOut as test, signInByHand } from './journey'
-import { button } from './screen'
+import { button, cards, onTop, openAddress } from './screen'
 
 const password = 'Lathe#2026'
 
@@ -21,7 +21,10 @@ async function fillAccount(page: Page, code: string) {
   await field(page, '请再次输入密码').fill(password)
 }
 
-test('a person in charge registers, describes the company and can order repairs', async ({ page }) => {
+const choose = (page: Page, label: string) =>
+  onTop(page).locator('.form-row', { hasText: label }).getByRole('button').first().click()
+
+test('a person in charge registers, describes the company and orders its first repair', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: '立即注册快速报修' }).click()
   await button(page, '快速报修').click()
@@ -48,9 +51,33 @@ test('a person in charge registers, describes the company and can order repairs'
   await expect(page).toHaveURL(/quickly-index\/home\/index/)
   await page.goto('/#/pages/user/mine/mine')
   await expect(page.getByRole('main').getByText('恒远模具厂')).toBeVisible()
+
+  await openAddress(page, '/pages/quickly-index/repair/new-repair/index')
+  await choose(page, '维修设备')
+  await onTop(page).getByText('数控车床', { exact: true }).click()
+  await choose(page, '数控系统')
+  for (const name of ['启衡数控', 'QH-20T']) await onTop(page).getByText(name).click()
+  await button(page, '确认').click()
+  await choose(page, '故障类别')
+  for (const name of ['机械故障', '主轴异响']) await onTop(page).getByText(name).click()
+  await button(page, '确认').click()
+  await button(page, '立刻发布').click()
+  // What is missing stands far below the first fields.
+  const address = onTop(page).getByRole('button', { name: '请添加报修地址' })
+  await expect(address).toBeInViewport()
+  await address.click()
+  await button(page, '新建报修地址').click()
+  await page.getByLabel('公司名称').fill('恒远模具厂')
+  await page.getByLabel('联系人').fill('沈清和')
+  await expect(page.getByRole('button', { name: '详细地址' })).toContainText('澄湖路')
+  await button(page, '保存并使用').click()
+  await button(page, '立刻发布').click()
+  await expect(onTop(page)).toContainText('等待接单')
+  await openAddress(page, '/pages/quickly-index/devices/device-list/index')
+  await expect(cards(page)).toHaveText(/数控车床/)
 })
 
-test('a company registers on trial and starts at its home', async ({ page }) => {
+test('a company registers on trial, starts at its home and asks for its first spare', async ({ page }) => {
   await page.goto('/#/pages/newLogin/register/tip')
   await button(page, '立刻体验').click()
   await button(page, '立刻注册').click()
@@ -65,6 +92,17 @@ test('a company registers on trial and starts at its home', async ({ page }) => 
   await button(page, '立刻注册').click()
   await expect(page).toHaveURL(/pages\/index\/home\/index/)
   await expect(page.getByText('远航机械')).toBeVisible()
+
+  await openAddress(page, '/pages/user/spare-part-purchase/list/index')
+  await expect(onTop(page)).toContainText('暂无备件申请')
+  await button(page, '申请备件').click()
+  await choose(page, '申请部门')
+  await page.locator('.van-popup--bottom:visible').getByText('远航机械').click()
+  await button(page, '确定').click()
+  await page.getByLabel('备件名称').fill('深沟球轴承')
+  await page.getByLabel('规格型号').fill('6205-2RS')
+  await button(page, '提交').click()
+  await expect(cards(page, '深沟球轴承')).toContainText('待确认')
 })
 
 test('a forgotten password gives way to a temporary one, and that to a new one', async ({ page }) => {

@@ -6,7 +6,7 @@ import type { Backend } from '../backend'
 import { missing, paged } from '../envelope'
 import { outRepairRow } from '../outRepairView'
 import type { PlatformCompany } from '../world/companies'
-import { deviceTypes } from '../world/lookups'
+import { deviceTypes, nameOf } from '../world/lookups'
 import { ended, underWarranty, type OutRepair } from '../world/outRepairs'
 import type { Repair } from '../world/repairs'
 import { byTime } from '../world/time'
@@ -209,7 +209,10 @@ export function oversight({ world, serve }: Backend) {
       repUserNum: world.repairers.length,
       provinces: regions(2).map(({ code, ...counts }) => ({ provinceCode: code, ...counts })),
       deviceClassification: tally(
-        [...orders, ...insideOrders()].map(({ device }) => device?.typeName ?? '其它'),
+        [
+          ...orders.map(({ device, request }) => device?.typeName ?? nameOf(request.retailDeviceTypeId)),
+          ...insideOrders().map(({ device }) => device.typeName),
+        ].map(typeName => typeName ?? '其它'),
       )
         .map(({ value, num }) => ({ typeName: value, num }))
         .toSorted((one, other) => other.num - one.num),
