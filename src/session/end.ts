@@ -7,16 +7,21 @@ import { leavePages } from './leftPages'
 
 let leaving: ReturnType<typeof setTimeout> | undefined
 
-/** Forgets the session and opens the sign-in page. */
-export function endSession() {
+function openSignIn() {
   clearTimeout(leaving)
   leaving = undefined
-  const login = useLoginStore()
-  // A session that has expired names nobody any more: its user goes on with his drafts when he has signed in again.
-  const { userId } = login.userInfo
-  if (userId) void import('@/platform/drafts').then(({ dropDrafts }) => dropDrafts(`${userId}:`))
-  login.clearLoginInfo()
   reLaunch(navigateHelper.login)
+}
+
+/** Forgets the session, with all that its user has begun in either system, and opens the sign-in page. */
+export function endSession() {
+  const login = useLoginStore()
+  const users = [login, login.companyLoginInfo, login.adminLoginInfo].flatMap(
+    ({ userInfo }) => userInfo?.userId ?? [],
+  )
+  void import('@/platform/drafts').then(({ dropDrafts }) => users.forEach(id => dropDrafts(`${id}:`)))
+  login.clearLoginInfo()
+  openSignIn()
 }
 
 /** Signs out at once. The backend hears of it afterwards, by the token of the session that has ended. */
@@ -42,6 +47,6 @@ export function expireSession(code: number) {
   if (hadSession) void leavePages()
   login.clearLoginInfo()
   if (topPage.value?.path === navigateHelper.login) return false
-  if (hadSession) leaving ??= setTimeout(endSession, 1000)
+  if (hadSession) leaving ??= setTimeout(openSignIn, 1000)
   return code !== 50100 && code !== 51200
 }

@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto'
 import { flushPromises } from '@vue/test-utils'
+import { createStore, get } from 'idb-keyval'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { loadDraft } from '@/platform/drafts'
@@ -11,6 +12,9 @@ import { expireSession } from './end'
 import { bringLeftPages } from './leftPages'
 
 const scan = '/pages/admin/spare/stock-in/scan?stockId=7'
+
+const store = createStore('drafts', 'drafts')
+const readAge = async () => (await get<{ savedAt: number }>('1:pages', store))?.savedAt
 
 /** Signs in, opens the page at `url`, and answers what it finds there. */
 async function come(userId: number, url = scan) {
@@ -26,13 +30,18 @@ it('what was begun when a session ended waits for the same person, on the same p
   startPages({ pages: pageTable, tabPages: [], guard: () => undefined })
   bringLeftPages()
   await come(1)
+  keep(topPage.value!, 'findings', ['older'])
+  navigateTo(scan)
   keep(topPage.value!, 'findings', ['A-7'])
   expireSession(40001)
-  await vi.waitFor(async () => expect(await loadDraft('1:pages')).toHaveLength(1))
+  await vi.waitFor(async () => expect(await loadDraft('1:pages')).toHaveLength(2))
+  const age = await readAge()
 
   expect(await come(2)).toBeUndefined()
   useLoginStore().clearLoginInfo()
   expect(await come(1, scan.replace('7', '8'))).toBeUndefined()
+  await loadDraft('1:pages')
+  expect(await readAge()).toBe(age)
   navigateTo(scan)
   expect(topPage.value!.kept).toEqual({ findings: ['A-7'] })
   await flushPromises()

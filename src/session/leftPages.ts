@@ -12,13 +12,17 @@ const most = 20
 
 /** Puts away what the open pages keep, before the stores forget what some of it is about. */
 export async function leavePages() {
-  const { userId } = useLoginStore().userInfo
-  const before = leftPages.value
+  const key = keyOf(useLoginStore().userInfo.userId)
   // What is being typed is kept with some delay.
   runHooks(topPage.value, 'hide')
-  const pages = getPages().flatMap(({ url, record, kept }) => (kept ? { url, record, kept } : []))
-  const { saveDraft } = await import('@/platform/drafts')
-  saveDraft(keyOf(userId), [...pages, ...before].slice(0, most))
+  // The latest first: a record may be open twice.
+  const pages = getPages()
+    .toReversed()
+    .flatMap(({ url, record, kept }) => (kept ? { url, record, kept } : []))
+  const { loadDraft, saveDraft } = await import('@/platform/drafts')
+  // The app may have started a moment ago, with a session that was over.
+  const before = (await loadDraft<typeof leftPages.value>(key)) ?? []
+  saveDraft(key, [...pages, ...before].slice(0, most))
 }
 
 /** Offers it to the same person, and to nobody else. */
@@ -34,16 +38,21 @@ export function bringLeftPages() {
       const { loadDraft } = await import('@/platform/drafts')
       const pages = await loadDraft<typeof leftPages.value>(keyOf(userId))
       if (!pages || login.userInfo.userId !== userId) return
-      owner = userId
       leftPages.value = pages
+      owner = userId
     },
     { immediate: true },
   )
-  watch(leftPages, async pages => {
-    if (!owner) return
-    const key = keyOf(owner)
-    const { dropDraft, saveDraft } = await import('@/platform/drafts')
-    if (pages.length) saveDraft(key, pages)
-    else dropDraft(key)
-  })
+  watch(
+    leftPages,
+    async pages => {
+      // What has just been loaded is stored already, and would never grow too old.
+      if (!owner) return
+      const key = keyOf(owner)
+      const { dropDraft, saveDraft } = await import('@/platform/drafts')
+      if (pages.length) saveDraft(key, pages)
+      else dropDraft(key)
+    },
+    { flush: 'sync' },
+  )
 }

@@ -175,7 +175,7 @@ describe('the end of a session', () => {
   /** Signed in to both systems, with one more answer of the backend on its way. */
   async function start(answers: Record<string, unknown> = {}) {
     Object.assign(navigator, { setAppBadge })
-    const requests = startSystems(token('c'), token('a'), answers)
+    const requests = startSystems(token('c'), token('a', { userId: 8 }), answers)
     await signIn()
     const login = useLoginStore()
     startSession('company', login.companyLoginInfo)
@@ -189,6 +189,7 @@ describe('the end of a session', () => {
 
   it('comes at once, and leaves nothing of either system', async () => {
     const { login } = await start()
+    for (const user of [7, 8]) storage.set(`${user}:draft`, '', { until: 'uninstall' })
     const sent: [string, string][] = []
     vi.stubGlobal('fetch', (url: string, { headers }: { headers: Record<string, string> }) => {
       sent.push([new URL(url).pathname, headers.Authorization!])
@@ -203,6 +204,8 @@ describe('the end of a session', () => {
     const stored = storage.keys().map(key => JSON.stringify(storage.get(key)))
     expect(stored.filter(value => /"(c|a|im)"|周启衡/.test(value))).toEqual([])
     expect(storage.get('baseUrl')).toBe('https://backend.test')
+    await settle()
+    expect(storage.keys().filter(key => key.endsWith(':draft'))).toEqual([])
   })
 
   it('leaves its late answers without an effect on the next user', async () => {
@@ -234,6 +237,15 @@ describe('the end of a session', () => {
     const signInPage = topPage.value
     await vi.advanceTimersByTimeAsync(1000)
     expect(topPage.value).toBe(signInPage)
+  })
+
+  it('by the backend spares whoever has signed in again before that page opens', async () => {
+    const { login } = await start()
+    vi.useFakeTimers()
+    expireSession(40001)
+    login.setLoginInfo({ accessToken: 'next' })
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(login.accessToken).toBe('next')
   })
 
   it('in one tab spares what another one has begun', async () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { usePageData } from './usePageData'
 
@@ -57,10 +57,14 @@ test('asks again for everything that got lost once the line is back, but not for
   })
   const [device, counts] = [usePageData(ask), usePageData(ask)]
   const refused = vi.fn<() => Promise<void>>().mockRejectedValue(new ApiError({ mesg: '不可以' }))
-  await Promise.all([device, counts, usePageData(refused)].map(({ reload }) => reload()))
+  const leftPage = effectScope()
+  const left = leftPage.run(() => usePageData(ask))!
+  const losing = Promise.all([device, counts, left, usePageData(refused)].map(({ reload }) => reload()))
+  leftPage.stop()
+  await losing
   expect([device.phase, counts.phase]).toEqual(['failed', 'failed'])
   isOnline = true
   await device.reload()
   await vi.waitFor(() => expect(counts.phase).toBe('loaded'))
-  expect([ask, refused].map(({ mock }) => mock.calls.length)).toEqual([4, 1])
+  expect([ask, refused].map(({ mock }) => mock.calls.length)).toEqual([5, 1])
 })

@@ -142,7 +142,7 @@ test('a failed page is asked for again, not skipped', async () => {
 })
 
 test('pulling down keeps the records until new ones are there, also when it fails', async () => {
-  const { list, questions, ids } = open()
+  const { list, questions, ids, comeBack } = open()
   questions[0]!.answer({ records: rows(1, 2), current: 1, pages: 1 })
   await settle()
   list.refresh()
@@ -156,6 +156,12 @@ test('pulling down keeps the records until new ones are there, also when it fail
   questions[2]!.answer({ records: null, current: 1, pages: 0 })
   await settle()
   expect(list).toMatchObject({ phase: 'loaded', isRefreshing: false, dataList: [] })
+
+  // The page counts as coming up then, and the list has asked already.
+  await vi.advanceTimersByTimeAsync(360_000)
+  list.refresh()
+  comeBack()
+  expect(questions).toHaveLength(4)
 })
 
 test('pulling down replaces the records, also where they come from a later page', async () => {

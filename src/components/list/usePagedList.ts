@@ -265,7 +265,7 @@ export function usePagedList<
   onPagePull(() => (loadedAt = 0))
   onPageShow(() => {
     const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
-    if (isOld && list.phase !== 'loading') void renew()
+    if (isOld && list.phase !== 'loading' && !list.isRefreshing) void renew()
   })
 
   // After everything else that happens while the page opens: a remembered sort or the page's own reload comes first.

@@ -8,9 +8,13 @@ const lost = new Set<() => unknown>()
  * where no button offers it. The answer takes whether a question got lost.
  */
 export function useSecondTry(ask: () => unknown) {
-  onScopeDispose(() => lost.delete(ask), true)
+  let isGone = false
+  onScopeDispose(() => {
+    isGone = true
+    lost.delete(ask)
+  }, true)
   return (isLost: boolean) => {
-    if (isLost) return void lost.add(ask)
+    if (isLost) return void (isGone || lost.add(ask))
     if (!lost.delete(ask)) return
     const others = [...lost]
     lost.clear()
