@@ -138,7 +138,7 @@ test('a customer owes the sum that the operator has sent, under one number', asy
   })
   const { billInfos } = await api.queryAdminOrderInfo(wwId!)
   const { payBillNum } = (await api.queryAccountBill({ purchaseId }))!
-  expect(billInfos!.products!.at(-1)).toMatchObject({ totalPrice: '0.50', quotationNumber: payBillNum })
+  expect(billInfos!.products!.at(-1)).toMatchObject({ totalPrice: 0.5, quotationNumber: payBillNum })
 })
 
 test('what has been asked for is locked until it has left, and only its own codes let it out', async () => {
