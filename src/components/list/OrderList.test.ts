@@ -30,7 +30,8 @@ async function open(start: string[] = []) {
       { name: '未完结', count: 'open', states: repairStateMap.options(['approving', 'pending']) },
       { name: '全部', count: 'all', filter: repairStateMap.options() },
     ],
-    filters: { accessMode: 1 },
+    filters: { accessMode: 1, name: '' },
+    search: { prop: 'name', placeholder: '' },
     load,
     loadCounts,
     card: ({ id, state, offers }) => ({
@@ -55,6 +56,12 @@ async function open(start: string[] = []) {
       ),
     tabs: () => view.findAll('[role=tab]').map(tab => tab.text()),
     cards: () => view.findAll('.item').map(card => card.text()),
+    reason: () => view.get('.empty-state').text(),
+    async search(word: string) {
+      await view.get('input').setValue(word)
+      await view.get('input').trigger('keypress', { keyCode: 13 })
+      await settle()
+    },
     /** What happens to an order on a page over the list; somebody makes an offer for it, too. */
     async move(id: Id, ...states: number[]) {
       navigateTo('/pages/user/setting/setting')
@@ -70,11 +77,18 @@ async function open(start: string[] = []) {
 
 test('opens at the state that the page was asked for, with the counts behind the tabs', async () => {
   const { load, tap, tabs, cards } = await open(['未完结', '待维修'])
-  expect(load.mock.lastCall![0]).toEqual({ accessMode: 2, state: pending, current: 1, size: 10 })
+  expect(load.mock.lastCall![0]).toEqual({ accessMode: 2, name: '', state: pending, current: 1, size: 10 })
   expect(cards()).toEqual(['单1-0待维修', '单2-0待维修', '单3-0待维修'])
   expect(tabs()).toEqual(['未完结(3)', '全部', '待审批', '待维修'])
   await tap('待审批')
   expect(cards()).toEqual([])
+})
+
+test('blames the search for an empty list only where somebody has searched', async () => {
+  const { reason, search } = await open(['待审批'])
+  expect(reason()).toBe('暂无维修单')
+  await search('车床')
+  expect(reason()).toBe('没有符合条件的维修单')
 })
 
 test('an order that has moved on leaves its state, and the card of one that stays shows what is new', async () => {
