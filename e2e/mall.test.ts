@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { createWorld } from '../sandbox/world'
 import { linkGoods, orderGoods, pay, setPayPassword } from './buying'
-import { asOperator as test, expect, loseAnswer } from './journey'
+import { asOperator as test, control, demoPhones, expect, loseAnswer, signInByHand } from './journey'
 import { back, button, card, cards, onTop, openAddress, tab, tap, title } from './screen'
 
 test.beforeEach(async ({ page }) => {
@@ -93,7 +93,9 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await expect(cards(page, '澜拓传动 梯形齿同步带')).toHaveCount(1)
 })
 
-test('the mall delivers an item of a purchase request', async ({ page }) => {
+test('the mall delivers an item of a purchase request, though the session ends in the middle', async ({
+  page,
+}) => {
   const request = createWorld().purchases.find(
     ({ state, lines }) => state === 8010 && lines.some(({ productModel }) => productModel === 'XL-220-037'),
   )!
@@ -107,13 +109,25 @@ test('the mall delivers an item of a purchase request', async ({ page }) => {
     deviceInfoId: String(item.deviceInfoId),
     state: String(request.state),
   })
-  await openAddress(page, `/pages/admin/product/search?${query}`)
-  await card(page, item.productModel).tap()
-  await orderGoods(page, item.stockNum)
-
+  async function order() {
+    await openAddress(page, `/pages/admin/product/search?${query}`)
+    await card(page, item.productModel).tap()
+    await orderGoods(page, item.stockNum)
+  }
+  await order()
   await button(page, '预下单').tap()
   await expect(page.getByText('订单内有商品未关联备件，请先完成关联')).toBeVisible()
   await linkGoods(page, item.productModel)
+  const remark = onTop(page).getByLabel('备注')
+  await remark.fill('周五前送到')
+  await control(page, 'sessions/expire', { phone: demoPhones.admin })
+  await button(page, '预下单').tap()
+  await expect(button(page, '账号密码登录')).toBeVisible()
+  await signInByHand(page, demoPhones.admin)
+  await expect(onTop(page)).toContainText('接入企业')
+  await order()
+  await expect(card(page, '已关联')).toBeVisible()
+  await expect(remark).toHaveValue('周五前送到')
 
   await tap(button(page, '预下单'), page.getByPlaceholder('请输入支付密码'))
   await pay(page)

@@ -12,7 +12,7 @@ import {
   tap,
   typeCode,
 } from './screen'
-import { asOperator as test, colleague, control, demoPhones, expect, hold } from './journey'
+import { asOperator as test, colleague, control, demoPhones, expect, hold, signInByHand } from './journey'
 
 // The sandbox starts with the same records every time.
 const { storedSpares, warehouseDocuments, outRepairs } = createWorld()
@@ -87,6 +87,26 @@ test('twelve kinds of goods are scanned in, past a reload, and then lie in the w
   await card(page, arrival.num).tap()
   await card(page, first!.productName).tap()
   await expect(cards(page, 'WL')).toHaveCount(first!.num)
+})
+
+test('whoever has to sign in again goes on with the goods that he has scanned', async ({ page }) => {
+  const arrival = warehouseDocuments.find(({ kind, lines }) => kind === 'in' && lines.length === 12)!
+  await openAddress(page, '/pages/admin/spare/stock-in/index')
+  await card(page, arrival.num).getByRole('button', { name: '扫码入库' }).tap()
+  await button(page, '扫码').tap()
+  const [first, second] = arrival.lines.filter(({ spare }) => spare)
+  for (const { spare } of [first!, second!]) await typeCode(page, spare!.productCode)
+  await expect(page.getByRole('status')).toContainText('已确认 2/12')
+  await control(page, 'sessions/expire', { phone: demoPhones.admin })
+  await page.reload()
+  await expect(button(page, '账号密码登录')).toBeVisible()
+
+  await signInByHand(page, demoPhones.admin)
+  await expect(onTop(page)).toContainText('接入企业')
+  await openAddress(page, `/pages/admin/spare/stock-in/detail?id=${arrival.id}`)
+  await button(page, '扫码入库').tap()
+  await expect(onTop(page)).toContainText('2/12')
+  await expect(card(page, first!.productName)).toContainText('已确认')
 })
 
 test('spares leave for a repair, piece by piece, and the old parts come back', async ({ page, browser }) => {

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import type { PurchaseItem } from '@/common/api'
+import { dropDrafts } from '@/platform/drafts'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { billLines, clearTerms, keepEntry, openEntry, pricedLine, readEntry } from './lineEntry'
 
@@ -56,7 +57,7 @@ it('keeps what was typed, emptied fields included, until somebody else has chang
   expect(openEntry(refused).truePrice).toBe('20')
 })
 
-it('keeps what was typed when the session ends, for the same person alone', () => {
+it('keeps what was typed when the session ends, for the same person alone, until he signs out', () => {
   const asked = line({ stockNum: 25 })
   keepEntry(asked, { ...readEntry(asked), purchaseWay: 1, truePrice: '12' })
   useLoginStore().clearLoginInfo()
@@ -64,6 +65,8 @@ it('keeps what was typed when the session ends, for the same person alone', () =
   expect(openEntry(asked).truePrice).toBe('')
   signIn(1)
   expect(openEntry(asked)).toMatchObject({ purchaseWay: 1, truePrice: '12' })
+  dropDrafts('1:')
+  expect(openEntry(asked).truePrice).toBe('')
 })
 
 it('leaves a parcel that a colleague has entered, and what was typed beside it', () => {
