@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import * as api from '@/common/api'
 import { getVideoDuration, pickMedia } from '@/platform/camera'
-import { feedback } from '@/runtime/feedback'
+import { storage } from '@/platform/storage'
+import { feedback, toast } from '@/runtime/feedback'
 import ImageUploader from './ImageUploader.vue'
 import OssUploader from './OssUploader.vue'
 import { awaitUploads } from './awaitUploads'
@@ -256,4 +257,26 @@ test('a form waits for a video that is still being read, and stops where it turn
   expect(feedback.toast?.text).toBe('视频最长10秒，请重新选择')
   expect(view.emitted('chooseVideo')!.at(-1)).toEqual([''])
   expect(view.find('.add').exists()).toBe(true)
+})
+
+test.each([
+  { accessToken: 'x', said: '1个文件上传失败，点击可重试' },
+  { accessToken: undefined, said: '登录已过期' },
+])('speaks of a failed upload only while the session lasts: $accessToken', async ({ accessToken, said }) => {
+  storage.set('accessToken', accessToken)
+  const view = mount(OssUploader, { props: { mediaType: 'image' } })
+  upload.mockRejectedValue(new Error())
+  toast('登录已过期')
+  await pick(view, [album], 'a.jpg')
+  expect(feedback.toast?.text).toBe(said)
+})
+
+test('refuses an empty file, as a phone without room leaves it', async () => {
+  const view = mount(OssUploader, { props: { max: 5, chooseNum: 5, mediaType: 'image' } })
+  await pick(view, [], 'a.jpg')
+  vi.mocked(pickMedia).mockResolvedValue([new File([], 'a.jpg', { type: 'image/jpeg' })])
+  feedback.sheets[0]!.answer(album)
+  await flushPromises()
+  expect(view.find('.tile').exists()).toBe(false)
+  expect(feedback.toast?.text).toContain('文件没有内容')
 })
