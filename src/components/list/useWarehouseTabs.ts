@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { Id, Warehouse } from '@/common/api'
 import { toast, useKept } from '@/runtime'
 import { useFilters } from './useFilters'
-import { usePageData } from './usePageData'
+import { usePageData, type PageDataState } from './usePageData'
 
 /** Why there is nothing to see, or to choose from. */
 export const noWarehouse = '未获取到你可以访问的备件库，请重试或联系管理员设置'
@@ -29,9 +29,9 @@ export function useWarehouseTabs<Values extends object>(
   const open = useKept('warehouse', start)
   const remembered = useKept<Record<string, string>>('warehouseFilters', {})
 
-  const warehouses = usePageData(async () => {
+  const warehouses: PageDataState<Warehouse[]> = usePageData(async () => {
     const found = (await load()) ?? []
-    if (!found.length) toast(noWarehouse)
+    if (!found.length && !warehouses.data) toast(noWarehouse)
     return found
   })
 
