@@ -36,6 +36,7 @@ it('what was begun when a session ended waits for the same person, on the same p
   expireSession(40001)
   await vi.waitFor(async () => expect(await loadDraft('1:pages')).toHaveLength(2))
   const age = await readAge()
+  await expect.poll(() => topPage.value!.path).toBe(navigateHelper.login)
 
   expect(await come(2)).toBeUndefined()
   useLoginStore().clearLoginInfo()
