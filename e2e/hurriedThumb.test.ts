@@ -67,6 +67,12 @@ const cases: Record<string, Case> = {
     tapped: '拒绝',
     next: '确定',
   },
+  'takes one operation off the home page': {
+    address: '/pages/index/home/set-common-oper',
+    before: page => button(page, '管理').tap(),
+    tapped: '移除 待审批',
+    next: '移除 待点检',
+  },
   'closes one page': {
     address: '/pages/user/setting/setting',
     before: page => openAddress(page, '/pages/user/feedback/index'),
