@@ -1,6 +1,5 @@
 import * as api from '@/common/api'
 import { engineerTypes } from '@/common/constant'
-import { getProvinceCityName } from '@/common/utils'
 
 const radarAxes = {
   personal: '个人履历',
@@ -60,7 +59,7 @@ interface Profile {
   rating: string
   chips: string[]
   teamName?: string
-  area?: string
+  areaCode?: string
   resume?: api.RepairerResume
   rates: { name: string; value: string }[]
   scores: { name: string; value: number }[]
@@ -94,7 +93,7 @@ async function getRepairer(userId: api.Id): Promise<Profile> {
     rating: toStars(profile.total),
     chips: [...toChips(profile.repUserType ?? []), `从业${yearsText(Number(profile.workingYear))}年`],
     teamName: profile.teamName,
-    area: getProvinceCityName(profile.teamAreaCode) || '-',
+    areaCode: profile.teamAreaCode,
     resume,
     rates: resume ? toRates(resume, ['finishedRate', 'onTimeRate', 'bestRate', 'rectifyRate']) : [],
     scores: toScores(profile.technicalScore),
