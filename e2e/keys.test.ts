@@ -51,6 +51,15 @@ test('a repairman with gloves reports his work by the keys of his phone alone', 
   const chooser = page.waitForEvent('filechooser')
   await press(page, button(page, '从手机相册选择'))
   await (await chooser).setFiles('public/static/image/double/common/vibration@3x.png')
+  await press(page, button(page, /查看图片/))
+  await expect(page.getByRole('dialog').getByRole('img')).toBeVisible()
+  await press(page, button(page, '关闭'))
+
+  // Back from another page he goes on where he was.
+  const spares = onTop(page).locator('.form-row', { hasText: '申请备件' }).getByRole('button')
+  await press(page, spares)
+  await press(page, button(page, '返回'))
+  await expect(spares).toBeFocused()
   await press(page, button(page, '提交'))
   await expect(page.getByText('维修单验收')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { Picker, Radio, RadioGroup, Switch } from 'vant'
+import { Calendar, Picker, Radio, RadioGroup, Switch } from 'vant'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { h, nextTick, ref, type VNode } from 'vue'
 import { listenToKeys } from '.'
@@ -50,6 +50,19 @@ it('turns a wheel by arrows and takes what it shows by the enter key', async () 
   await press('ArrowUp', 'ArrowUp', 'ArrowDown', 'ArrowDown', 'Enter')
   await nextTick()
   expect(confirm.mock.calls.map(([{ selectedValues }]) => selectedValues)).toEqual([[3]])
+})
+
+it('looks for a day by arrows, and takes it by the enter key', async () => {
+  const confirm = vi.fn<(day: Date) => void>()
+  const [minDate, defaultDate] = [new Date(2026, 0, 1), new Date(2026, 2, 10)]
+  const options = { poppable: false, showConfirm: false, switchMode: 'month', minDate, defaultDate } as const
+  const view = draw(() => h(Calendar, { ...options, onConfirm: confirm }))
+  await press('Tab')
+  view.get<HTMLElement>('[role=gridcell][tabindex="0"]').element.focus()
+  await press('ArrowDown', 'ArrowLeft')
+  expect(confirm).not.toHaveBeenCalled()
+  await press('Enter')
+  expect(confirm).toHaveBeenCalledExactlyOnceWith(new Date(2026, 2, 16))
 })
 
 it('turns a switch by the space bar alone: a scanner ends each code with the enter key', async () => {

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
 import { addScreenLayer, markPage, settle, toast } from '@/runtime'
@@ -48,6 +49,12 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
     onClose: () => removeLayer(),
   })
   const removeLayer = addScreenLayer(() => preview?.close())
+  await nextTick()
+  const cross = document.querySelector('.van-image-preview__close-icon')
+  // Vant draws a mere picture, which no key reaches and no screen reader names.
+  cross?.setAttribute('tabindex', '0')
+  cross?.setAttribute('aria-label', '关闭')
+  cross?.closest<HTMLElement>('[role=dialog]')?.focus()
 }
 
 const popupIcons: Record<string, string> = {
