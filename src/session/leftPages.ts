@@ -29,6 +29,7 @@ export async function leavePages() {
 export function bringLeftPages() {
   const login = useLoginStore()
   let owner: unknown
+  let stored: typeof leftPages.value | undefined
   watch(
     () => login.userInfo.userId,
     async userId => {
@@ -36,23 +37,19 @@ export function bringLeftPages() {
       leftPages.value = []
       if (!userId) return
       const { loadDraft } = await import('@/platform/drafts')
-      const pages = await loadDraft<typeof leftPages.value>(keyOf(userId))
-      if (!pages || login.userInfo.userId !== userId) return
-      leftPages.value = pages
+      stored = await loadDraft<typeof leftPages.value>(keyOf(userId))
+      if (!stored || login.userInfo.userId !== userId) return
       owner = userId
+      leftPages.value = stored
     },
     { immediate: true },
   )
-  watch(
-    leftPages,
-    async pages => {
-      // What has just been loaded is stored already, and would never grow too old.
-      if (!owner) return
-      const key = keyOf(owner)
-      const { dropDraft, saveDraft } = await import('@/platform/drafts')
-      if (pages.length) saveDraft(key, pages)
-      else dropDraft(key)
-    },
-    { flush: 'sync' },
-  )
+  watch(leftPages, async pages => {
+    // Stored once more with each start of the app, they would never grow too old.
+    if (!owner || pages === stored) return
+    const key = keyOf(owner)
+    const { dropDraft, saveDraft } = await import('@/platform/drafts')
+    if (pages.length) saveDraft(key, pages)
+    else dropDraft(key)
+  })
 }
