@@ -67,11 +67,7 @@ const choices: Choice[] = [
     entry: '[role=gridcell]',
     chosen: '.van-calendar__day--selected, .van-calendar__day--start, .van-calendar__day--start-end',
     arrows: { ...sideways, ArrowUp: -7, ArrowDown: 7 },
-    goTo(day) {
-      day.focus({ preventScroll: true })
-      // A month is drawn when it comes into view.
-      day.scrollIntoView({ block: 'center' })
-    },
+    goTo: day => day.focus(),
   },
 ]
 
@@ -85,11 +81,10 @@ function markStops() {
   for (const choice of choices)
     for (const group of document.querySelectorAll(choice.group)) {
       const entries = entriesOf(group, choice)
-      const { top } = group.getBoundingClientRect()
       const stop =
         entries.find(entry => entry === document.activeElement) ??
         entries.find(entry => entry.matches(choice.chosen)) ??
-        entries.find(entry => entry.getBoundingClientRect().top >= top)
+        entries[0]
       for (const entry of entries) entry.tabIndex = entry === stop ? 0 : -1
     }
 }
