@@ -31,6 +31,8 @@ interface Left {
 async function expectNews(page: Page, { address, shows, move, shownThen }: Left) {
   await openAddress(page, address)
   await expect(onTop(page)).toContainText(shows)
+  const signs = page.locator('.skeleton, .loading, .toast').filter({ visible: true })
+  await expect(signs).toHaveCount(0)
   await control(page, ...move)
 
   let answer = () => {}
@@ -39,7 +41,7 @@ async function expectNews(page: Page, { address, shows, move, shownThen }: Left)
   await sleep(page)
   // On a slow line what was there stays, without a sign over it.
   await expect(onTop(page)).toContainText(shows)
-  await expect(page.locator('.skeleton, .loading, .toast').filter({ visible: true })).toHaveCount(0)
+  await expect(signs).toHaveCount(0)
 
   answer()
   await expect(onTop(page)).toContainText(shownThen)
