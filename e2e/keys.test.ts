@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, readMessage, signedOut, test } from './journey'
-import { button, onTop } from './screen'
+import { button, onTop, openAddress } from './screen'
 
 /** Goes there by the tab key alone. */
 async function reach(page: Page, target: Locator) {
@@ -98,4 +98,28 @@ signedOut('a company registers by keys, and turns the wheels of its region by ar
   await press(page, button(page, '跳过'))
   await press(page, button(page, '内部报修'))
   await expect(page).toHaveURL(/new-repair/)
+})
+
+test('the focus stays clear of bars, and leaves a page for the one that comes up over it', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/common/employee/employee')
+  const people = onTop(page).locator('.employee-card')
+  const isCovered = () => {
+    const here = document.activeElement!
+    const { x, y, width, height } = here.getBoundingClientRect()
+    return !here.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+  }
+  await reach(page, people.first())
+  const covered: string[] = []
+  for (const key of [...Array(12).fill('Tab'), ...Array(9).fill('Shift+Tab')]) {
+    await page.keyboard.press(key)
+    if (await page.evaluate(isCovered)) covered.push(key)
+  }
+  expect(covered).toEqual([])
+
+  await openAddress(page, '/pages/upgrade/popup?version=9.0')
+  await expect(page.getByRole('dialog')).toBeFocused()
+  await press(page, button(page, '以后再说'))
+  await expect(people.nth(3)).toBeFocused()
 })
