@@ -42,8 +42,8 @@ export const settings = {
   },
   /** OAuth client as `id:secret`. */
   oauthClient: read('OAUTH_CLIENT', inSandbox('sandbox:sandbox')),
-  /** Application id issued by the carrier one-click sign-in service. */
-  oneClickAppId: read('ONE_CLICK_APP_ID'),
+  /** Application id issued by the carrier one-click sign-in service; empty: people sign in in other ways. */
+  oneClickAppId: read('ONE_CLICK_APP_ID', inSandbox('sandbox')),
   /** Address of a JSON file with `version` and `url` of the newest app; empty: no upgrade check. */
   upgradeUrl: read('UPGRADE_URL'),
   /** The product's web site with the agreement and registration pages. */

@@ -43,7 +43,7 @@ function createdWithin(days: readonly string[]) {
 type Fault = FaultRecord & { title: string; contentList: service.DisplayRow[] }
 
 const shared = {
-  noun: '报修',
+  noun: '报修记录',
   type: [billTypeEnu.repair, billTypeEnu.out_repair],
   filters,
   countName: '故障数',
