@@ -49,7 +49,7 @@ const grids = (openAddresses: () => void): { label: string; tools: RoleTool[] }[
   {
     label: '服务',
     tools: [
-      { name: '推广', img: 'promoteIcon', to: navigateHelper.promote },
+      { name: '推广', img: 'promoteIcon', to: navigateHelper.promote, isOff: !settings.websiteUrl },
       {
         name: '联系客服',
         img: 'serviceLogo',
