@@ -15,7 +15,8 @@ export function createRetry(work: () => Promise<unknown>) {
       await work()
     } catch (error) {
       again()
-      if (error instanceof TransportError) pause = before
+      // A status is an answer, as of a backend that has too much to do.
+      if (error instanceof TransportError && !error.statusCode) pause = before
     }
   }
   function again() {
