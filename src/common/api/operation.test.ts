@@ -119,7 +119,7 @@ describe('what an operation sends', () => {
     await loginAdmin({ username: '138', password: 'x' })
     expect(sent().line).toBe(`${token}systemMobile&valid_type=password&username=138&password=x`)
     await unicloudLogin({ access_token: 't/1', openid: 'o' })
-    expect(sent().line).toBe(`${token}mobile&valid_type=unicloud&appid=&access_token=t%2F1&openid=o`)
+    expect(sent().line).toBe(`${token}mobile&valid_type=unicloud&appid=sandbox&access_token=t%2F1&openid=o`)
     await sendSmsCode({ phone: '138' })
     expect(sent().line).toBe(
       'GET /authorization-server/admin/sms/sendCode?phone=138&grant_types=mobile%2CsystemMobile',

@@ -66,12 +66,14 @@ it('shows an offline device as offline whatever its run state', async () => {
   ])
 })
 
-it.each([
-  ['a page without records', () => service.getSevenDayFailureList({}), { '/query/page/fault': { total: 0 } }],
-  ['an empty answer', () => service.getAppAuth(), {}],
-])('rejects %s', async (_, ask, given) => {
-  answers = given
-  await expect(ask()).rejects.toThrow()
+it('rejects a page without records', async () => {
+  answers = { '/query/page/fault': { total: 0 } }
+  await expect(service.getSevenDayFailureList({})).rejects.toThrow()
+})
+
+it('takes no list of permissions for none: an answer is not asked for again', async () => {
+  expect(await service.getAppAuth()).toEqual({})
+  expect(useLoginStore().btnPermission).toEqual({})
 })
 
 it('reads asset fields from anything', async () => {
