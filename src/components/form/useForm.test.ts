@@ -183,6 +183,13 @@ it('speaks of no failure once it has arrived, whatever its answer lacks', async 
   await form.type('轴响')
   await form.submit()
   expect(feedback.toast?.text).toBe('提交成功')
+
+  // What a colleague has done is no success of his.
+  const fail = () => Promise.reject(new TypeError('no order'))
+  const found = await open({ options: { done: fail, findDone: async () => ({}) } })
+  await found.type('漏油')
+  await found.submit()
+  expect(feedback.toast?.text).toBe('该单据已处理，请核对')
 })
 
 it('sends without a word what never went out', async () => {

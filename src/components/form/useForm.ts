@@ -113,7 +113,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     } catch (error) {
       // It has arrived all the same: whoever heard of a failure would send it again.
       console.error(error)
-      toast(success ?? '提交成功')
+      if (!isFound) toast(success ?? '提交成功')
     }
   }
 
