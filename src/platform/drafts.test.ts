@@ -1,5 +1,5 @@
 import { IDBFactory, IDBKeyRange } from 'fake-indexeddb'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 
 vi.mock('./uploader', () => ({
   async readLocalFile(address: string) {
@@ -10,15 +10,42 @@ vi.mock('./uploader', () => ({
   },
 }))
 
-it('brings back what was entered, without the photos and videos that were lost on the way', async () => {
+beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory())
   vi.stubGlobal('IDBKeyRange', IDBKeyRange)
+})
+
+async function startApp() {
+  vi.resetModules()
+  const { loadStorage, storage } = await import('./storage')
+  await loadStorage()
+  return { storage, ...(await import('./drafts')) }
+}
+
+it('brings back what was entered, without the photos and videos that were lost on the way', async () => {
   vi.spyOn(URL, 'createObjectURL').mockImplementation(file => `blob:new ${file as unknown as string}`)
-  const { loadDraft, saveDraft } = await import('./drafts')
+  const { loadDraft, saveDraft } = await startApp()
   vi.spyOn(console, 'warn').mockReturnValue()
   const entered = (...urls: string[]) => [
     [31, { photos: urls.map(url => ({ url, name: '1.png' })), remark: '异响' }],
   ]
   saveDraft('patrol', [...entered('blob:large', 'blob:kept', 'blob:lost'), [32, { video: 'blob:lost' }]])
   expect(await loadDraft('patrol')).toEqual([...entered('blob:new photo'), [32, { video: '' }]])
+})
+
+it('keeps the last letters also where the app is closed over them and opens with a session that has ended', async () => {
+  const disk = indexedDB
+  // The phone stops the app before anything has been written.
+  vi.stubGlobal('indexedDB', { open: () => ({}) })
+  const closing = await startApp()
+  closing.saveDraft('7:repair', { remark: '异响' })
+  await Promise.resolve()
+
+  vi.stubGlobal('indexedDB', disk)
+  const { storage, loadDraft, saveDraft } = await startApp()
+  storage.end('signOut')
+  // Another form is opened and filled first.
+  await loadDraft('7:feedback')
+  saveDraft('7:feedback', { content: '好用' })
+  expect(await loadDraft('7:repair')).toEqual({ remark: '异响' })
 })

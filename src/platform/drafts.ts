@@ -42,7 +42,10 @@ const remove = (...keys: (string | IDBKeyRange)[]) =>
     await promisifyRequest(drafts.transaction)
   })
 
-/** IndexedDB may not finish a write while the app is being closed: until it has, the latest text lies in `storage`. */
+/**
+ * IndexedDB may not finish a write while the app is being closed: until it has, the latest text lies in `storage`. Like
+ * all drafts it outlives a session that ends by itself.
+ */
 const latestKey = 'latestDraft'
 const latest = () => storage.get<{ key: string; text: string }>(latestKey)
 
@@ -51,11 +54,19 @@ function forgetLatest(start: string, isOver = (_text: string) => true) {
   if (key?.startsWith(start) && isOver(text!)) storage.remove(latestKey)
 }
 
+/** What the last run of the app has left unfinished would go with the next letter that is typed elsewhere. */
+async function keepLatest() {
+  const { key, text } = latest() ?? {}
+  if (!key) return
+  await set(key, { savedAt: Date.now(), text: text! } satisfies Draft, store)
+  forgetLatest(key, latestText => latestText === text)
+}
+
 /** Keeps a value that JSON can hold, with the files that it names by their `blob:` addresses. */
 export function saveDraft(key: string, value: unknown) {
   const text = JSON.stringify(value)
   const named = text.replace(localAddress, nameOf)
-  if (hasStorage) storage.set(latestKey, { key, text: named })
+  if (hasStorage) storage.set(latestKey, { key, text: named }, { until: 'uninstall' })
   write(async () => {
     const present = new Set<unknown>(
       await store('readonly', drafts => promisifyRequest(drafts.getAllKeys(startingWith(fileKey(key))))),
@@ -109,6 +120,7 @@ function parse(text: string): unknown {
 export async function loadDraft<T>(key: string): Promise<T | undefined> {
   if (!hasStorage) return undefined
   try {
+    write(keepLatest)
     await writes
     const newest = latest()
     const text = newest?.key === key ? newest.text : (await get<Draft>(key, store))?.text
