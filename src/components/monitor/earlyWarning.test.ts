@@ -38,6 +38,7 @@ async function open(records: DeviceWarning[]) {
     tapAtOnce: tap,
     tap: async (name: string) => (await tap(name), await settle()),
     cards: () => view.findAll('.card-frame').slice(3),
+    requests,
     handled: () => requests.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
   }
 }
@@ -96,4 +97,13 @@ it('hands a warning on to the order that reports it', async () => {
     '系统监控预警故障：\n故障项点：主轴，\n故障预警等级：中度预警，\n发生时间：2026-03-04 08:30:00',
   )
   expect(handled()).toEqual([])
+})
+
+it('counts the warnings of the days that it names', async () => {
+  vi.setSystemTime('2026-03-31T08:30:00')
+  const { tap, requests } = await open([])
+  await tap('预警统计')
+  const asked = requests.filter(({ line }) => /warnTrend|top/.test(line)).map(({ line }) => line)
+  expect(asked).toHaveLength(2)
+  for (const line of asked) expect(line).toContain('startDate=2026-03-01+00%3A00%3A00&endDate=2026-03-31')
 })
