@@ -1,4 +1,4 @@
-import { TransportError } from '@/common/api/http'
+import { isLineLost } from '@/common/api/http'
 
 const [firstPause, longestPause] = [5000, 60_000]
 
@@ -15,8 +15,7 @@ export function createRetry(work: () => Promise<unknown>) {
       await work()
     } catch (error) {
       again()
-      // A status is an answer, as of a backend that has too much to do.
-      if (error instanceof TransportError && !error.statusCode) pause = before
+      if (isLineLost(error)) pause = before
     }
   }
   function again() {

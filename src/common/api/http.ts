@@ -61,6 +61,11 @@ export class TransportError extends Error {
   }
 }
 
+/**
+ * Asking again may soon help: nothing has come back. A status is an answer, as of a backend that has too much to do.
+ */
+export const isLineLost = (error: unknown) => error instanceof TransportError && !error.statusCode
+
 interface HttpRequest {
   method: Method
   url: string

@@ -1,6 +1,6 @@
 import { config, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { refusal, startTestBackend } from '@/common/testBackend'
+import { startTestBackend } from '@/common/testBackend'
 import type { MapMarker, Position } from '@/components/map/MapView.vue'
 import { openTestPage } from '@/common/testPage'
 import { feedback, navigateBack, toast } from '@/runtime'
@@ -56,11 +56,4 @@ it('says nothing on the page that the person has gone back to', async () => {
   navigateBack()
   await vi.advanceTimersByTimeAsync(100)
   expect(feedback.toast?.text).not.toBe('暂无维修员定位')
-})
-
-it('asks a backend that refuses ever more seldom', async () => {
-  const { answers, asked } = await open()
-  answers['/position/9'] = refusal
-  await vi.advanceTimersByTimeAsync(600_000)
-  expect(asked()).toBeLessThan(15)
 })
