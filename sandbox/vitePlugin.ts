@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import {
@@ -50,7 +51,7 @@ const bringDevices = (page: string) =>
 function servePage({ middlewares, config }: PreviewServer) {
   middlewares.use((request, response, next) => {
     if (!/^\/(index\.html)?(\?|$)/.test(request.url ?? '')) return next()
-    const page = readFileSync(`${config.root}/${config.build.outDir}/index.html`, 'utf8')
+    const page = readFileSync(resolve(config.root, config.build.outDir, 'index.html'), 'utf8')
     response.setHeader('Content-Type', 'text/html; charset=UTF-8').end(bringDevices(page))
   })
 }
