@@ -1,15 +1,12 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { nextTick, reactive, ref } from 'vue'
 import { pageKey, type Page } from '@/runtime'
 import { useKeptValues } from './useKeptValues'
 
-beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
-
 /** A page that is built anew, as by a reload, finds what the last one has kept. */
 function open(kept: Page['kept'], step?: string) {
-  const page = { hooks: { hide: new Set() }, kept: structuredClone(kept) } as unknown as Page
+  const page = { kept: structuredClone(kept) } as Page
   const answer = reactive({ remark: '', isRefused: undefined as boolean | undefined })
   const task = ref(step)
   mount(
@@ -22,9 +19,8 @@ function open(kept: Page['kept'], step?: string) {
 async function write(step: string) {
   const { page, answer, task } = open(undefined, step)
   Object.assign(answer, { remark: '价格偏高', isRefused: true })
-  await nextTick()
   // The phone closes the app at once.
-  page.hooks.hide.forEach(hide => hide())
+  await nextTick()
   return { page, answer, task }
 }
 

@@ -1,6 +1,5 @@
-import { inject, onScopeDispose, watch } from 'vue'
-import { debounce } from '@/common/utils'
-import { pageKey, useAbout, useKept } from '@/runtime'
+import { watch } from 'vue'
+import { useAbout, useKept } from '@/runtime'
 
 /**
  * Keeps what is entered, as the reason of a refusal, while the phone reloads the page. It goes with the page: what has
@@ -11,12 +10,11 @@ export function useKeptValues(name: string, values: object, about?: () => unknow
   const blank = JSON.stringify(values)
   const kept = useKept(name, blank)
   Object.assign(values, JSON.parse(kept.value))
-  const save = () => void (kept.value = JSON.stringify(values))
-  watch(() => JSON.stringify(values), debounce(save, 300))
-  // The phone may close the app before that.
-  const hooks = inject(pageKey, undefined)?.page.hooks.hide
-  hooks?.add(save)
-  onScopeDispose(() => hooks?.delete(save))
+  // With each letter: a browser keeps nothing any more once it has begun to reload the page.
+  watch(
+    () => JSON.stringify(values),
+    text => (kept.value = text),
+  )
   if (!about) return
   useAbout(name, about, () => {
     const empty = Object.fromEntries(Object.keys(values).map(field => [field, undefined]))
