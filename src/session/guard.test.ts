@@ -1,10 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable, tabPages } from '@/router'
 import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
 import { useLoginStore, type Role, type UserInfo } from '@/store/modules/loginStore'
-import { guard } from './guard'
+import { settings } from '@/settings'
+import { guard, mayOpen } from './guard'
 
 beforeEach(() => {
   // The pages of the last test are gone.
@@ -73,6 +74,19 @@ it.each<[Role, string]>([
   reLaunch(navigateHelper.setting)
   navigateTo(page)
   expect(openPaths()).toEqual([navigateHelper.setting])
+})
+
+it('leads nobody to a service that the deployment lacks', () => {
+  const { websiteUrl } = settings
+  onTestFinished(() => void (settings.websiteUrl = websiteUrl))
+  const { promote, setting } = navigateHelper
+  start('companyUser', token)
+  reLaunch(setting)
+  expect(mayOpen('promote')).toBe(true)
+  settings.websiteUrl = ''
+  expect(mayOpen('promote')).toBe(false)
+  navigateTo(promote)
+  expect(openPaths()).toEqual([setting])
 })
 
 it.each<Role>(['companyUser', 'privateUser', 'admin'])(

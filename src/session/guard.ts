@@ -1,6 +1,7 @@
 import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable, type RouteKey, type Visitor } from '@/router'
 import type { Guard } from '@/runtime'
+import { settings } from '@/settings'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { homeMap } from './homes'
 
@@ -10,10 +11,25 @@ const homePages = Object.values(homeMap).map(key => navigateHelper[key])
 const starts = { ...homeMap, stranger: 'login', newcomer: 'changePassword' } as const
 
 const visitorsOf = new Map(pageTable.map(({ path, for: visitors }) => [`/${path}`, visitors]))
-const isFor = (path: string, visitor: Visitor) => visitorsOf.get(path)?.includes(visitor) ?? false
 
-/** Whether a page is for the person. Where it isn't, nothing that he sees leads there. */
-export const mayOpen = (page: RouteKey) => isFor(navigateHelper[page], useLoginStore().appLoginType)
+/** Pages that show an outside service: where a deployment lacks it, they are for nobody. */
+const services = new Map<string, () => unknown>([
+  [navigateHelper.promote, () => settings.websiteUrl],
+  [navigateHelper.quicklyBanner, () => settings.websiteUrl],
+  [navigateHelper.serviceSystem, () => settings.customerService.host],
+  [navigateHelper.knowledgeMap, () => settings.hasGraphSearch],
+  ['/pages/admin/video-monitor/index', () => settings.cameraPlayer],
+])
+const isServed = (path: string) => !services.has(path) || Boolean(services.get(path)!())
+
+const isFor = (path: string, visitor: Visitor) =>
+  Boolean(visitorsOf.get(path)?.includes(visitor)) && isServed(path)
+
+/** Whether the page at an address is for the person. Where it isn't, nothing that he sees leads there. */
+export const mayVisit = (address: string) => isFor(address.split('?')[0]!, useLoginStore().appLoginType)
+
+/** The same for a page by its key. */
+export const mayOpen = (page: RouteKey) => mayVisit(navigateHelper[page])
 
 /**
  * Opens a page only to those whom it is for. Sends signed-in users past the sign-in page, opened notifications to the

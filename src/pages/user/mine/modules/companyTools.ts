@@ -1,7 +1,6 @@
 import type { ToolGrid, UserTool } from '@/components/userCentre/UserCentre.vue'
 import type { Platform } from '@/platform/device'
 import { navigateHelper } from '@/router'
-import { settings } from '@/settings'
 import type { MenuResource } from '@/store/modules/authStore'
 import type { Role } from '@/store/modules/loginStore'
 
@@ -49,13 +48,8 @@ const grids = (openAddresses: () => void): { label: string; tools: RoleTool[] }[
   {
     label: '服务',
     tools: [
-      { name: '推广', img: 'promoteIcon', to: navigateHelper.promote, isOff: !settings.websiteUrl },
-      {
-        name: '联系客服',
-        img: 'serviceLogo',
-        to: navigateHelper.serviceSystem,
-        isOff: !settings.customerService.host,
-      },
+      { name: '推广', img: 'promoteIcon', to: navigateHelper.promote },
+      { name: '联系客服', img: 'serviceLogo', to: navigateHelper.serviceSystem },
       { name: '意见反馈', img: 'feedbackIcon', to: navigateHelper.feedback },
       { name: '平台专家', img: 'expertIcon', to: navigateHelper.expert },
     ],

@@ -9,7 +9,7 @@ import { GivenUp } from '@/components/form/useTask'
 import { askFirst } from '@/components/popup/askFirst'
 import { navigateHelper, openPage } from '@/router'
 import { markPage, showActionSheet, showModal, toast } from '@/runtime'
-import { settings } from '@/settings'
+import { mayOpen } from '@/session/guard'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 
@@ -218,7 +218,7 @@ export function outRepairActions({
     },
     {
       title: '联系客服',
-      when: () => Boolean(settings.customerService.host),
+      when: () => mayOpen('serviceSystem'),
       states: [state.wait_receive, state.wait_check, ...withHang, ...completed],
       run: ({ id, state, orderType }) =>
         openPage('serviceSystem', { callback: navigateHelper.outRepairDetail, id, state, orderType }),
