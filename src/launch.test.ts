@@ -1,9 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { createApp } from 'vue'
+import { startTestBackend } from './common/testBackend'
 import { launch } from './launch'
 import { appVersion } from './platform/device'
 import { storage } from './platform/storage'
+import { expireSession } from './session/end'
+import { startSession } from './session/start'
+import { useCartStore } from './store/modules/cartStore'
 import { useCommonStore } from './store/modules/commonStore'
 import { useLoginStore } from './store/modules/loginStore'
 import { pinia } from './store/persistence'
@@ -71,4 +75,18 @@ it('the end of a session leaves nothing for the next user', () => {
   useLoginStore().clearLoginInfo()
   expect(useCommonStore()).toMatchObject({ warnOrganId: null, timeRecord: '' })
   expect(useLoginStore()).toMatchObject({ hasLogin: false, accessToken: '', btnPermission: undefined })
+})
+
+it('what somebody was buying waits for him when the backend has ended his session', () => {
+  startTestBackend({})
+  createApp({}).use(pinia)
+  startSession('admin', operator)
+  const cart = useCartStore()
+  cart.setPurchaseInfo({ purchaseId: '7' })
+  expireSession(40001)
+  startSession('admin', { accessToken: 'other', userInfo: { userId: 4 } })
+  expect(cart.purchaseInfo).toEqual({})
+  useLoginStore().clearLoginInfo()
+  startSession('admin', operator)
+  expect(cart.purchaseInfo).toEqual({ purchaseId: '7' })
 })

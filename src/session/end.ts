@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
 import { reLaunch, restart, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { leaveCart } from '@/store/persistence'
 import { leavePages } from './leftPages'
 
 let leaving: ReturnType<typeof setTimeout> | undefined
@@ -44,7 +45,10 @@ export function expireSession(code: number) {
   const login = useLoginStore()
   // Whoever registers has none that could end.
   const hadSession = Boolean(login.accessToken)
-  if (hadSession) void leavePages()
+  if (hadSession) {
+    void leavePages()
+    leaveCart(login.userInfo.userId)
+  }
   login.clearLoginInfo()
   if (topPage.value?.path === navigateHelper.login) return false
   if (hadSession) leaving ??= setTimeout(openSignIn, 1000)

@@ -2,14 +2,18 @@ import { createPinia, type StateTree, type Store } from 'pinia'
 import { storage } from '@/platform/storage'
 
 /** The state of the last run; each store takes its part when it is first used. */
-let saved: Record<string, StateTree> = {}
+let saved: Record<string, StateTree | undefined> = {}
 const stores = new Set<Store>()
+
+/** Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some. */
+function fill(store: Store) {
+  const fields = Object.entries(saved[store.$id] ?? {}).filter(([, value]) => value !== null)
+  store.$patch((current: StateTree) => void Object.assign(current, Object.fromEntries(fields)))
+}
 
 export const pinia = createPinia().use(({ store }) => {
   stores.add(store)
-  // Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some.
-  const fields = Object.entries(saved[store.$id] ?? {}).filter(([, value]) => value !== null)
-  store.$patch(current => void Object.assign(current, Object.fromEntries(fields)))
+  fill(store)
 })
 
 /** What the session stores by itself, as a secret: no token lies among the other state. */
@@ -37,4 +41,22 @@ export function restoreState() {
 export function forgetState(kept: string) {
   saved = {}
   for (const store of stores) if (store.$id !== kept) store.$reset()
+}
+
+/*
+ * What somebody was buying, for which purchase and where it is to go: when his session ends by itself it waits for him
+ * among his drafts.
+ */
+
+const cartOf = (userId: unknown) => `${userId}:cart`
+
+export function leaveCart(userId: unknown) {
+  const { cartStore } = { ...saved, ...pinia.state.value }
+  storage.set(cartOf(userId), cartStore, { until: 'uninstall' })
+}
+
+export function bringCart(userId: unknown) {
+  saved = { cartStore: storage.get(cartOf(userId)) }
+  storage.remove(cartOf(userId))
+  stores.forEach(fill)
 }
