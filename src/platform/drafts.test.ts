@@ -1,4 +1,4 @@
-import { IDBFactory, IDBKeyRange } from 'fake-indexeddb'
+import { IDBFactory, IDBKeyRange, IDBObjectStore } from 'fake-indexeddb'
 import { beforeEach, expect, it, vi } from 'vitest'
 
 vi.mock('./uploader', () => ({
@@ -39,6 +39,7 @@ it('keeps the last letters also where the app is closed over them and opens with
   vi.stubGlobal('indexedDB', { open: () => ({}) })
   const closing = await startApp()
   closing.saveDraft('7:repair', { remark: '异响' })
+  closing.saveDraft('7:pages', ['A-7'])
   await Promise.resolve()
 
   vi.stubGlobal('indexedDB', disk)
@@ -48,4 +49,15 @@ it('keeps the last letters also where the app is closed over them and opens with
   await loadDraft('7:feedback')
   saveDraft('7:feedback', { content: '好用' })
   expect(await loadDraft('7:repair')).toEqual({ remark: '异响' })
+  expect(await loadDraft('7:pages')).toEqual(['A-7'])
+})
+
+it('forgets what was sent before it forgets that: otherwise it could be sent twice, unasked', async () => {
+  const { dropDraft, saveDraft, sendings } = await startApp()
+  saveDraft('7:repair', { remark: '异响' })
+  await sendings.add('7:repair')
+  const forget = vi.spyOn(IDBObjectStore.prototype, 'delete')
+  dropDraft('7:repair')
+  await sendings.remove('7:repair')
+  expect(forget.mock.calls.map(([key]) => key)).toEqual(['7:repair', expect.anything(), '7:repair sending'])
 })

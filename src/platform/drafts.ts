@@ -43,30 +43,29 @@ const remove = (...keys: (string | IDBKeyRange)[]) =>
   })
 
 /**
- * IndexedDB may not finish a write while the app is being closed: until it has, the latest text lies in `storage`. Like
- * all drafts it outlives a session that ends by itself.
+ * IndexedDB may not finish a write while the app is being closed: until it has, the latest texts lie in `storage`. Like
+ * all drafts they outlive a session that ends by itself.
  */
-const latestKey = 'latestDraft'
-const latest = () => storage.get<{ key: string; text: string }>(latestKey)
+const latestKey = 'latestDrafts'
+const latest = () => storage.get<Record<string, string>>(latestKey) ?? {}
+const noteLatest = (key: string, text?: string) =>
+  storage.set(latestKey, { ...latest(), [key]: text }, { until: 'uninstall' })
 
-function forgetLatest(start: string, isOver = (_text: string) => true) {
-  const { key, text } = latest() ?? {}
-  if (key?.startsWith(start) && isOver(text!)) storage.remove(latestKey)
+async function keepText(key: string, text: string) {
+  await set(key, { savedAt: Date.now(), text } satisfies Draft, store)
+  if (latest()[key] === text) noteLatest(key)
 }
 
-/** What the last run of the app has left unfinished would go with the next letter that is typed elsewhere. */
+/** What the last run of the app has left unfinished. */
 async function keepLatest() {
-  const { key, text } = latest() ?? {}
-  if (!key) return
-  await set(key, { savedAt: Date.now(), text: text! } satisfies Draft, store)
-  forgetLatest(key, latestText => latestText === text)
+  for (const [key, text] of Object.entries(latest())) await keepText(key, text)
 }
 
 /** Keeps a value that JSON can hold, with the files that it names by their `blob:` addresses. */
 export function saveDraft(key: string, value: unknown) {
   const text = JSON.stringify(value)
   const named = text.replace(localAddress, nameOf)
-  if (hasStorage) storage.set(latestKey, { key, text: named }, { until: 'uninstall' })
+  if (hasStorage) noteLatest(key, named)
   write(async () => {
     const present = new Set<unknown>(
       await store('readonly', drafts => promisifyRequest(drafts.getAllKeys(startingWith(fileKey(key))))),
@@ -79,21 +78,20 @@ export function saveDraft(key: string, value: unknown) {
       // What has been written is kept also where a video finds no room.
       if (content) await set(file, content, store).catch(memoryOnly)
     }
-    await set(key, { savedAt: Date.now(), text: named } satisfies Draft, store)
+    await keepText(key, named)
     await remove(...([...present] as string[]))
-    forgetLatest(key, latestText => latestText === named)
   })
 }
 
 export function dropDraft(key: string) {
-  forgetLatest(key)
+  noteLatest(key)
   write(() => remove(key, startingWith(fileKey(key))))
 }
 
 /** Drops all drafts whose keys begin with this text, also the small ones that lie in the storage. */
 export function dropDrafts(start: string) {
   for (const key of storage.keys()) if (key.startsWith(start)) storage.remove(key)
-  forgetLatest(start)
+  for (const key of Object.keys(latest())) if (key.startsWith(start)) noteLatest(key)
   write(() => remove(startingWith(start)))
 }
 
@@ -122,8 +120,7 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
   try {
     write(keepLatest)
     await writes
-    const newest = latest()
-    const text = newest?.key === key ? newest.text : (await get<Draft>(key, store))?.text
+    const text = latest()[key] ?? (await get<Draft>(key, store))?.text
     write(dropForgotten)
     if (text === undefined) return undefined
     const saved = [...new Set(text.match(localAddress))]
@@ -164,7 +161,9 @@ export const sendings = {
         store,
       ).catch(memoryOnly)
   },
+  /** After the draft of what was sent: if that came back alone, it would be sent once more, unasked. */
   async remove(...names: string[]) {
-    if (hasStorage) await delMany(names.map(sendingKey), store).catch(memoryOnly)
+    write(() => delMany(names.map(sendingKey), store))
+    await writes
   },
 }
