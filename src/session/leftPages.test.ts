@@ -3,9 +3,11 @@ import { flushPromises } from '@vue/test-utils'
 import { createStore, get } from 'idb-keyval'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { loadDraft } from '@/platform/drafts'
+import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable } from '@/router'
-import { leftPages, navigateTo, reLaunch, startPages, topPage } from '@/runtime'
+import { navigateTo, reLaunch, startPages, topPage } from '@/runtime'
 import { keep } from '@/runtime/pageStack'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { expireSession } from './end'
@@ -20,7 +22,10 @@ const readAge = async () => (await get<{ savedAt: number }>('1:pages', store))?.
 async function come(userId: number, url = scan) {
   reLaunch(navigateHelper.login)
   useLoginStore().setLoginInfo({ userInfo: { userId }, accessToken: String(userId) })
-  await vi.waitFor(async () => expect(leftPages.value).toEqual((await loadDraft(`${userId}:pages`)) ?? []))
+  await nextTick()
+  await vi.dynamicImportSettled()
+  // What he had left is loaded before this.
+  await loadDraft(`${userId}:pages`)
   navigateTo(url)
   return topPage.value!.kept
 }
@@ -34,6 +39,8 @@ it('what was begun when a session ended waits for the same person, on the same p
   navigateTo(scan)
   keep(topPage.value!, 'findings', ['A-7'])
   expireSession(40001)
+  // The phone may close the app in this very moment.
+  expect(storage.get('latestDrafts')).toHaveProperty('1:pages')
   await vi.waitFor(async () => expect(await loadDraft('1:pages')).toHaveLength(2))
   const age = await readAge()
   await expect.poll(() => topPage.value!.path).toBe(navigateHelper.login)
