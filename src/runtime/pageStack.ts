@@ -274,9 +274,8 @@ function areAlike(one: string, other: string) {
 
 /** What was kept on the same page before the end of a session closed it. */
 function takeLeft(url: string, record: unknown) {
-  const about = JSON.stringify(record)
   const isMeant = (page: Omit<PageRecord, 'id'>) =>
-    areAlike(page.url, url) && JSON.stringify(page.record) === about
+    areAlike(page.url, url) && JSON.stringify(page.record) === JSON.stringify(record)
   const left = leftPages.value.find(isMeant)
   // It may have been left before, and what was begun then is older.
   if (left) leftPages.value = leftPages.value.filter(page => !isMeant(page))
