@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
+import { sendings } from '@/platform/drafts'
 import { feedback } from '@/runtime'
 import { scheduledExecution, temporaryExecution, type Execution } from './executions'
 import { inspectionFamilies } from './families'
@@ -73,6 +74,18 @@ it.each([
   await (await open()).steps[0]!.submit(withoutFiles, false)
   vi.setSystemTime(Date.now() + hours * 3_600_000)
   expect(await resultsOf(open())).toEqual(results)
+})
+
+it('a temporary item counts as sent also where the phone closes the app right after the answer', async () => {
+  startTestBackend({ '/temp/detail/list': { tempPlanItems } })
+  const open = () => temporaryExecution(check, query, 'closing')()
+  const unmark = vi
+    .spyOn(sendings, 'remove')
+    .mockResolvedValueOnce()
+    .mockReturnValue(new Promise(() => {}))
+  void (await open()).steps[0]!.submit(withoutFiles, false)
+  await vi.waitFor(() => expect(unmark).toHaveBeenCalledTimes(2))
+  expect(await resultsOf(open())).toEqual([1, -1])
 })
 
 it.each([

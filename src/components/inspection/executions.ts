@@ -154,14 +154,17 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             save()
             try {
               const isRecorded = (await sendings.has(name)) && (await askWhetherRecorded())
-              await unmark()
-              if (!isRecorded) await sendOnce(() => family.submitTempPro({ ...found, item }))
+              if (!isRecorded) {
+                await unmark()
+                await sendOnce(() => family.submitTempPro({ ...found, item }))
+              }
+              // Before the mark goes: whenever the phone closes the app, one of the two tells that it has been sent.
+              findings.set(item.planItemId, found)
+              save()
               await unmark()
             } finally {
               hasLostAnswer.value = await sendings.has(name)
             }
-            findings.set(item.planItemId, found)
-            save()
           },
         }
       }),

@@ -109,7 +109,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       if (unsent.value && saysTheSame(unsent.value, input.value)) forget(step.id)
       const { resultState = running } = item
       // A colleague has done it since the list was loaded.
-      if (step.resultState === running && resultState !== running) execution.value = await getExecution()
+      if (step.resultState === running && resultState !== running) await load()
     } finally {
       if (next === step) next = undefined
     }
