@@ -15,3 +15,16 @@ it.each([
   await vi.advanceTimersByTimeAsync(600_000)
   expect(Math.abs(work.mock.calls.length - times)).toBeLessThan(3)
 })
+
+it('forgets a failure from before it began anew, as for the next person', async () => {
+  const answers: ((error: Error) => void)[] = []
+  const work = vi.fn(() => new Promise((_, reject) => answers.push(reject)))
+  const { restart } = createRetry(work)
+  restart()
+  await vi.advanceTimersByTimeAsync(0)
+  restart()
+  await vi.advanceTimersByTimeAsync(0)
+  answers[0]!(new TransportError('ended'))
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(work).toHaveBeenCalledTimes(2)
+})

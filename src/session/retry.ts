@@ -6,14 +6,17 @@ const [firstPause, longestPause] = [5000, 60_000]
 export function createRetry(work: () => Promise<unknown>) {
   let pause = 0
   let timer: ReturnType<typeof setTimeout> | undefined
+  let starts = 0
 
   async function run() {
     timer = undefined
+    const thisStart = starts
     const before = pause
     pause = Math.min(Math.max(2 * pause, firstPause), longestPause)
     try {
       await work()
     } catch (error) {
+      if (thisStart !== starts) return
       again()
       if (isLineLost(error)) pause = before
     }
@@ -31,6 +34,7 @@ export function createRetry(work: () => Promise<unknown>) {
     restart() {
       clearTimeout(timer)
       timer = undefined
+      starts++
       pause = 0
       again()
     },
