@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { store } from '@/chat'
 import { type ShownMessage, withChanges } from '@/chat/state'
 import * as recorders from '@/platform/recorder'
+import { pageKey } from '@/runtime'
 import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { useRecordingClient } from '@/vesk/client/recordingClient'
 import { fromJson, type Json, toJson } from '@/vesk/json'
@@ -38,6 +39,7 @@ const open = () =>
   mount(MessageInput, {
     props: { conversationInfo: store.state.conversation.currentConversationInfo! },
     attachTo: document.body,
+    global: { provide: { [pageKey as symbol]: { page: { hooks: { hide: new Set() } } } } },
   })
 
 beforeEach(() => {

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { store } from '@/chat'
 import type { ShownMessage } from '@/chat/state'
+import { onPageHide } from '@/runtime'
 import { QuoteInfo } from '@/vesk/contents/text'
 import type { Conversation } from '@/vesk/conversation'
 import { Mention } from '@/vesk/models/conversations'
@@ -20,7 +21,7 @@ interface Called {
  * person comes back, also on another phone.
  */
 export function useDraft(conversation: Conversation) {
-  const { conversation: shown, misc } = store.state
+  const { conversation: shown } = store.state
   const owner = VeskManager.getUserId()
 
   const text = ref('')
@@ -91,7 +92,8 @@ export function useDraft(conversation: Conversation) {
       isRestoring = false
     },
   )
-  watch(() => misc.isAppHidden, save, { flush: 'sync' })
+  // Also right before the end of a session, after which the chat takes nothing more.
+  onPageHide(save)
   onBeforeUnmount(save)
 
   return {
