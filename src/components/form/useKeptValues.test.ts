@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { nextTick, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { pageKey, type Page } from '@/runtime'
 import { useKeptValues } from './useKeptValues'
 
@@ -16,11 +16,10 @@ function open(kept: Page['kept'], step?: string) {
   return { page, answer, task }
 }
 
-async function write(step: string) {
+/** The phone closes the app right after that. */
+function write(step: string) {
   const { page, answer, task } = open(undefined, step)
   Object.assign(answer, { remark: '价格偏高', isRefused: true })
-  // The phone closes the app at once.
-  await nextTick()
   return { page, answer, task }
 }
 
@@ -30,8 +29,8 @@ const blank = { remark: '', isRefused: undefined }
 it.each([
   ['the same step', '请购', written],
   ['another step', '用印', blank],
-])('a reload brings words back for %s', async (_, step, found) => {
-  const { page } = await write('请购')
+])('a reload brings words back for %s', (_, step, found) => {
+  const { page } = write('请购')
   const later = open(page.kept)
   // Nobody knows yet which step it is.
   expect(later.answer).toEqual(written)
@@ -39,8 +38,8 @@ it.each([
   expect(later.answer).toEqual(found)
 })
 
-it('begins anew when the next step comes up, also for a reload right after it', async () => {
-  const { page, answer, task } = await write('请购')
+it('begins anew when the next step comes up, also for a reload right after it', () => {
+  const { page, answer, task } = write('请购')
   task.value = '用印'
   expect(answer).toEqual(blank)
   expect(open(page.kept, '用印').answer).toEqual(blank)

@@ -10,15 +10,15 @@ export function useKeptValues(name: string, values: object, about?: () => unknow
   const blank = JSON.stringify(values)
   const kept = useKept(name, blank)
   Object.assign(values, JSON.parse(kept.value))
-  // With each letter: a browser keeps nothing any more once it has begun to reload the page.
+  // At once: a browser keeps nothing any more after it has begun to reload the page, or the session has ended.
   watch(
     () => JSON.stringify(values),
     text => (kept.value = text),
+    { flush: 'sync' },
   )
   if (!about) return
   useAbout(name, about, () => {
     const empty = Object.fromEntries(Object.keys(values).map(field => [field, undefined]))
     Object.assign(values, empty, JSON.parse(blank))
-    kept.value = blank
   })
 }
