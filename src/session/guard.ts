@@ -25,11 +25,11 @@ const isServed = (path: string) => !services.has(path) || Boolean(services.get(p
 const isFor = (path: string, visitor: Visitor) =>
   Boolean(visitorsOf.get(path)?.includes(visitor)) && isServed(path)
 
-/** Whether the page at an address is for the person. Where it isn't, nothing that he sees leads there. */
-export const mayVisit = (address: string) => isFor(address.split('?')[0]!, useLoginStore().appLoginType)
+/** Whether a page is for the person. Where it isn't, nothing that he sees leads there. */
+export const mayOpen = (page: RouteKey) => isFor(navigateHelper[page], useLoginStore().appLoginType)
 
-/** The same for a page by its key. */
-export const mayOpen = (page: RouteKey) => mayVisit(navigateHelper[page])
+/** The same for the page at an address. */
+export const mayVisit = (address: string) => isFor(address.split('?')[0]!, useLoginStore().appLoginType)
 
 /**
  * Opens a page only to those whom it is for. Sends signed-in users past the sign-in page, opened notifications to the
