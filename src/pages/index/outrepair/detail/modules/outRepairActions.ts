@@ -8,7 +8,7 @@ import type { DocumentAction } from '@/components/document/documentAction'
 import { GivenUp } from '@/components/form/useTask'
 import { askFirst } from '@/components/popup/askFirst'
 import { navigateHelper, openPage } from '@/router'
-import { markPage, showActionSheet, showModal, toast } from '@/runtime'
+import { markPage, showActionSheet, toast } from '@/runtime'
 import { mayOpen } from '@/session/guard'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -85,8 +85,8 @@ async function applySpares(order: Order) {
     title: text.applyParts,
     items: ['向平台申请（推荐）', '向企业申请'],
   })
-  if (choice === 1) openPage('applyParts', queryOf(order))
-  if (choice !== 0) return
+  if (choice < 0) throw new GivenUp()
+  if (choice === 1) return openPage('applyParts', queryOf(order))
   const { tenantId = '' } = useLoginStore().userInfo
   const flow = await api.getNewApprovalData({
     billType: billTypeEnu.purchase,
@@ -130,11 +130,8 @@ export function outRepairActions({
       return toast('提交成功!')
     }
     if (!isHere()) return
-    const { confirm } = await showModal({
-      content: '请先完成报价单的支付，再进行验收',
-      confirmText: '前往支付',
-    })
-    if (confirm && order.billInfos?.base) openBill(order)
+    await askFirst({ content: '请先完成报价单的支付，再进行验收', confirmText: '前往支付' })
+    if (order.billInfos?.base) openBill(order)
   }
 
   const tamsel: Action[] = [
