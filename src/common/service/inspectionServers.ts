@@ -178,7 +178,7 @@ const preserve: InspectionServer = {
     const page = await ownPreserve.getTaskList({ ...query, showDel: true })
     return {
       ...page,
-      records: (page?.records ?? []).map(record => ({
+      records: page.records.map(record => ({
         ...record,
         executeResult: record.annotation,
         actFinishTime: record.finishTime || '-',
@@ -195,7 +195,7 @@ const preserve: InspectionServer = {
   },
   async getTaskHisList(query, header) {
     const page = await ownPreserve.getTaskHisList(query, header)
-    const records = (page?.records ?? []).map(item => ({ ...item, actFinishTime: item.finishTime }))
+    const records = page.records.map(item => ({ ...item, actFinishTime: item.finishTime }))
     return { ...page, records }
   },
 }

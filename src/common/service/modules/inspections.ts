@@ -204,7 +204,7 @@ const patrol: typeof patrolOperations = {
   ...patrolOperations,
   async getRecordDetailList(query) {
     const page = await patrolOperations.getRecordDetailList(query)
-    for (const { taskItemId } of page.records ?? []) void markCollected(taskItemId)
+    for (const { taskItemId } of page.records) void markCollected(taskItemId)
     return page
   },
 }

@@ -21,7 +21,7 @@ const catalogueList = async (query: api.SparePartQuery, header?: api.Header) => 
   const page = await api.getSparepartList(query, header)
   return {
     ...page,
-    records: (page?.records ?? []).map(spare => ({ ...spare, productSourcesType: spareSources.catalogue })),
+    records: page.records.map(spare => ({ ...spare, productSourcesType: spareSources.catalogue })),
   }
 }
 

@@ -13,6 +13,6 @@ export async function fetchLines(
   scope?: { warehouseId?: api.Id; scanState?: api.Id },
 ) {
   const { recordType: state } = stockKinds[kind]
-  const page = await api.queryStockRecord({ ...scope, stockId, state, current: 1, size: 999 })
-  return page.records ?? []
+  const { records } = await api.queryStockRecord({ ...scope, stockId, state, current: 1, size: 999 })
+  return records
 }
