@@ -5,7 +5,7 @@ import { useCartStore } from '@/store/modules/cartStore'
 /** Brings the addresses to which goods can be sent into the cart store, and answers how far that is. */
 export function useShippingAddresses() {
   const cart = useCartStore()
-  const addresses = usePageData(async () => {
+  return usePageData(async () => {
     const before = cart.addrList
     const answer = (await api.queryDestinationList()) ?? []
     // The address book may have changed them meanwhile.
@@ -15,5 +15,4 @@ export function useShippingAddresses() {
     if (chosen) cart.setReceiptInfo(chosen)
     else cart.initReceiptInfo()
   })
-  return addresses
 }
