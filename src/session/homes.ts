@@ -1,5 +1,5 @@
 import { navigateHelper, type RouteKey } from '@/router'
-import { reLaunch } from '@/runtime'
+import { reLaunch, untilPaused } from '@/runtime'
 import { useLoginStore, type Role } from '@/store/modules/loginStore'
 
 /** The home page of each role. */
@@ -13,7 +13,12 @@ export const homeMap = {
 export const openHome = () => reLaunch(navigateHelper[homeMap[useLoginStore().appLoginType]])
 
 /** Every home page hands over the user whom the backend knows: a temporary password has to be changed before all else. */
-export function checkPassword({ resetFlag = false }: { resetFlag?: boolean }) {
-  useLoginStore().setLoginInfo({ userInfo: { resetFlag } })
+export async function checkPassword({ resetFlag = false }: { resetFlag?: boolean }) {
+  const login = useLoginStore()
+  const { accessToken } = login
+  if (resetFlag) await untilPaused()
+  // Somebody else may have signed in meanwhile.
+  if (login.accessToken !== accessToken) return
+  login.setLoginInfo({ userInfo: { resetFlag } })
   if (resetFlag) reLaunch(navigateHelper.changePassword)
 }
