@@ -140,6 +140,11 @@ function take(event: KeyboardEvent) {
   else followArrow(event, here)
 }
 
+/** A browser pulls a card aside to show the focused button beside it, and leaves it there. */
+function putBack({ target }: FocusEvent) {
+  ;(target as Element).closest('.van-swipe-cell')?.scrollTo(0, 0)
+}
+
 /** Who comes back to a page goes on where he left it. */
 function keepPlaces() {
   const places = new WeakMap<Page, () => void>()
@@ -158,4 +163,5 @@ export function listenToKeys() {
   keepPlaces()
   addEventListener('pointerdown', () => (isTouched = true), true)
   addEventListener('keydown', take)
+  addEventListener('focusout', putBack)
 }
