@@ -6,12 +6,6 @@ export interface DocumentState<Doc> extends PageDataState<Doc> {
   isRoleUnknown?: boolean
 }
 
-interface Options<Doc> {
-  stateOf?: (doc: Doc) => unknown
-  /** The page was opened without saying which document. */
-  waits?: boolean
-}
-
 /**
  * Loads a document together with what the signed-in user is in it: `findRole` answers the fields by which actions know
  * him, as `service.getBillModel` and `openStep` do. The document shows at once, and whatever it allows by itself can be
@@ -23,36 +17,34 @@ interface Options<Doc> {
 export function useDocument<Doc extends object, Role extends object>(
   load: () => Promise<Doc>,
   findRole: (doc: Doc) => Role | Promise<Role>,
-  { stateOf = doc => (doc as { state?: unknown }).state, waits }: Options<Doc> = {},
+  /** `waits`: the page was opened without saying which document. */
+  options?: { waits?: boolean },
 ): DocumentState<Doc & Partial<Role>> {
   type Shown = Doc & Partial<Role>
   const known = new WeakMap<Shown, { text: string; state: unknown; role?: Role }>()
   let latestLoad = 0
 
-  const detail: DocumentState<Shown> = usePageData<Shown>(
-    async show => {
-      const thisLoad = ++latestLoad
-      const loaded = await load()
-      const text = JSON.stringify(loaded)
-      const state = stateOf(loaded)
-      const before = detail.data && known.get(detail.data)
-      const role = before?.state === state ? before?.role : undefined
-      const doc = before?.text === text ? detail.data! : (reactive({ ...loaded, ...role }) as Shown)
-      known.set(doc, { text, state, role })
-      show(doc)
-      try {
-        const found = await findRole(loaded)
-        if (thisLoad !== latestLoad) return doc
-        known.set(doc, { text, state, role: found })
-        Object.assign(doc, found)
-        detail.isRoleUnknown = false
-      } catch (error) {
-        console.error(error)
-        if (thisLoad === latestLoad) detail.isRoleUnknown = !role
-      }
-      return doc
-    },
-    { waits },
-  )
+  const detail: DocumentState<Shown> = usePageData<Shown>(async show => {
+    const thisLoad = ++latestLoad
+    const loaded = await load()
+    const text = JSON.stringify(loaded)
+    const { state } = loaded as { state?: unknown }
+    const before = detail.data && known.get(detail.data)
+    const role = before?.state === state ? before?.role : undefined
+    const doc = before?.text === text ? detail.data! : (reactive({ ...loaded, ...role }) as Shown)
+    known.set(doc, { text, state, role })
+    show(doc)
+    try {
+      const found = await findRole(loaded)
+      if (thisLoad !== latestLoad) return doc
+      known.set(doc, { text, state, role: found })
+      Object.assign(doc, found)
+      detail.isRoleUnknown = false
+    } catch (error) {
+      console.error(error)
+      if (thisLoad === latestLoad) detail.isRoleUnknown = !role
+    }
+    return doc
+  }, options)
   return detail
 }

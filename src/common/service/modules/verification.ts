@@ -11,6 +11,7 @@ export const getVerificationDetail = async (params: api.ById) => {
   const { regularStartTime, regularEndTime } = plan
   return {
     ...plan,
+    state: plan.planState,
     labelInfo: coverVerificatonStatus(plan.planState),
     taskInfo: rows({
       计划名称: plan.planName,
