@@ -89,6 +89,8 @@ export interface OrderTable<Row extends object, Filters extends object> {
    * types, each tells its own as `billType`.
    */
   type?: number | readonly number[]
+  /** People wait for what others do to these: they are loaded afresh whenever the page comes up. */
+  renewsOnShow?: boolean
   tabs?: readonly OrderTab[]
   /** Whatever the list goes by beside its tabs, with the values at the start. It loads afresh when one changes. */
   filters?: Filters

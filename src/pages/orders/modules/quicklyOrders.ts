@@ -18,6 +18,7 @@ export const quicklyOrders = defineOrders({
   noun: '订单',
   hint: '可在首页快速报修',
   type: billTypeEnu.out_repair,
+  renewsOnShow: true,
   tabs: [
     {
       name: '未完结',
