@@ -29,10 +29,10 @@ export function closeTopLayer(page?: object) {
   return Boolean(layer)
 }
 
-addEventListener('keydown', event => {
+export function takeEscape(event: KeyboardEvent) {
   // Android would take the key for its back button, too.
   if (event.key === 'Escape' && !event.isComposing && closeTopLayer(topPage.value)) event.preventDefault()
-})
+}
 
 /**
  * Makes the back button call `close` until the returned function is called. What is seen coming up or going takes off the

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { closeTopLayer, onLayerOpen } from './backLayers'
+import { closeTopLayer, onLayerOpen, takeEscape } from './backLayers'
 import { toast } from './feedback'
 import {
   leftPages,
@@ -368,6 +368,7 @@ export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   tabPaths = new Set(tabPages.map(path => `/${path}`))
   guard = decide
   addEventListener('popstate', onPopState)
+  addEventListener('keydown', takeEscape)
   onLayerOpen(layFloor)
 
   const remembered = entryState()
