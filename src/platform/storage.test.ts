@@ -11,10 +11,14 @@ it.each([
   storage.set('session', 2, { until: 'signOut' })
   storage.set('server', 3, { until: 'update' })
   storage.set('account', 4, { until: 'uninstall' })
+  storage.set('7:line', 5, { until: 'uninstall' })
+  storage.remove('7:line')
   await loadStorage()
   storage.end(event)
   await loadStorage()
   expect(storage.keys().filter(key => key !== 'lifetimes')).toEqual(left)
+  // Each line of each order has one: they would become thousands.
+  expect(storage.get('lifetimes')).not.toHaveProperty('7:line')
 })
 
 describe('on a phone', () => {

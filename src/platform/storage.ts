@@ -161,9 +161,8 @@ export const storage = {
   /** Removes every value that doesn't outlive the event. */
   end(event: 'signOut' | 'update') {
     const known = lifetimes()
-    const ended = storage.keys().filter(key => !known[key] || known[key] === event)
-    for (const key of ended) storage.remove(key)
-    write(lifetimesKey, Object.fromEntries(Object.entries(known).filter(([key]) => !ended.includes(key))))
+    for (const key of storage.keys()) if (!known[key] || known[key] === event) storage.remove(key)
+    write(lifetimesKey, Object.fromEntries(Object.entries(known).filter(([key]) => values.has(key))))
   },
   /** Calls `listener` when another tab of the browser changes the value. */
   watchOtherTabs(key: string, listener: () => void) {
