@@ -202,6 +202,13 @@ it('keeps the last of many changes without writing each: a browser refuses the n
   for (let letter = 1; letter <= 100; letter++) keep(topPage.value!, 'word', letter)
   await expect.poll(() => history.state.pages[1].kept?.word).toBe(100)
   expect(write.mock.calls.length).toBeLessThan(20)
+
+  keep(topPage.value!, 'word', 'last')
+  // The phone stops the clock of an app that nobody sees, and may close it.
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await flushPromises()
+  expect(history.state.pages[1].kept.word).toBe('last')
 })
 
 it('takes a question away with the page that asked, as if it had been dismissed', async () => {

@@ -173,17 +173,20 @@ const changesAtOnce = 10
 let busyUntil = 0
 let keepTimer: ReturnType<typeof setTimeout> | undefined
 
+function keepNow() {
+  clearTimeout(keepTimer)
+  keepTimer = undefined
+  busyUntil = Math.max(busyUntil, Date.now()) + changeInterval
+  remember('replaceState')
+}
+
 /** The entry of a page further down is written anew when it comes up and changes again. */
 function keepSoon(page: Page, delay = 0) {
   if (page !== topPage.value) return
   clearTimeout(keepTimer)
-  const write = () => {
-    busyUntil = Math.max(busyUntil, Date.now()) + changeInterval
-    remember('replaceState')
-  }
   const pause = Math.max(delay, busyUntil - Date.now() - changesAtOnce * changeInterval)
-  if (pause > 0) keepTimer = setTimeout(write, pause)
-  else write()
+  if (pause > 0) keepTimer = setTimeout(keepNow, pause)
+  else keepNow()
 }
 
 /** Keeps a plain value of the page through a reload. */
@@ -368,6 +371,8 @@ export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   tabPaths = new Set(tabPages.map(path => `/${path}`))
   guard = decide
   addEventListener('popstate', onPopState)
+  // In the background the phone stops the app's clock.
+  document.addEventListener('visibilitychange', () => document.hidden && keepTimer && keepNow())
   addEventListener('keydown', takeEscape)
   onLayerOpen(layFloor)
 
