@@ -238,6 +238,18 @@ it.each([
   expect([phone.drafts.size, phone.sendings.size]).toEqual([0, 0])
 })
 
+it('tells nobody else what has become of a request', async () => {
+  vi.stubGlobal('fetch', () => {
+    useLoginStore().userInfo = { userId: 2 }
+    return answers['a gateway that gives up']()
+  })
+  const findDone = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(7)
+  const { type, submit, done } = await open({ options: { findDone } })
+  await type('异响')
+  await submit()
+  expect(done).not.toHaveBeenCalled()
+})
+
 it('brings back everything that was entered, to the same person and the same record', async () => {
   const entered = await open({ record: 1 })
   await entered.type('异响')

@@ -79,7 +79,9 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     } catch (error) {
       if (isUndone(error)) await unmark(marks)
       tellFailure(error)
-      const outcome = await awaitOutcome(error instanceof ApiError)
+      // Nobody asks for somebody who has signed out meanwhile.
+      const isHere = names()[0] === marks[0]
+      const outcome = isHere && (await awaitOutcome(error instanceof ApiError))
       if (!outcome) throw error
       return outcome
     }
