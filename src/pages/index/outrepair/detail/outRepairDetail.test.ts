@@ -1,5 +1,5 @@
-import { flushPromises } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
 import type { OutRepairView } from '@/common/service'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
@@ -10,6 +10,9 @@ import detail from './index.vue'
 import { assetInfo, workRecords } from './modules/orderBlocks'
 import { outRepairActions } from './modules/outRepairActions'
 import { stateTip } from './modules/stateTip'
+
+enableAutoUnmount(afterEach)
+afterEach(() => void vi.useRealTimers())
 
 const order = (fields: object) =>
   ({
@@ -147,4 +150,20 @@ it('shows an operator his side of an order, and takes away a decision that a col
   await tap('确定')
   await vi.waitFor(() => expect(view.text()).not.toContain('审核转单'))
   expect(view.find('textarea').exists() && view.get('textarea').isVisible()).toBe(false)
+})
+
+it('asks once a minute for an order whose time is over, until the backend has moved it on', async () => {
+  vi.useFakeTimers({ now: new Date('2026-05-06T10:00:00') })
+  const unanswered = { id: 4, orderId: 4, state: 703, customerInfo: { createdTime: '2026-05-04 10:01:30' } }
+  const given: Record<string, unknown> = { '/company/outRepairOrder/queryOrderInfo/4': unanswered }
+  const requests = startTestBackend(given)
+  const asked = () => requests.filter(({ line }) => line.includes('/queryOrderInfo/')).length
+  const { view } = await openTestPage(detail, `${navigateHelper.outRepairDetail}?id=4`)
+  await vi.advanceTimersByTimeAsync(85_000)
+  expect([view.text().includes('1分钟后未接单'), asked()]).toEqual([true, 1])
+  await vi.advanceTimersByTimeAsync(130_000)
+  expect(asked()).toBe(4)
+  given['/company/outRepairOrder/queryOrderInfo/4'] = { ...unanswered, state: 716 }
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect([view.text().includes('后未接单'), asked()]).toEqual([false, 5])
 })
