@@ -2,7 +2,6 @@ import { watch } from 'vue'
 import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
-import { bringCart } from '@/store/persistence'
 import { openHome } from './homes'
 import { createRetry } from './retry'
 
@@ -34,7 +33,6 @@ function openFirstPage(system: SystemType, info: LoginInfo, open: typeof openPag
 export function startSession(system: SystemType, info: LoginInfo) {
   const login = useLoginStore()
   login.enterSystem(system, info)
-  bringCart(login.userInfo.userId)
   void equip()
   return login.userInfo
 }

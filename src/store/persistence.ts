@@ -2,7 +2,7 @@ import { createPinia, type StateTree, type Store } from 'pinia'
 import { storage } from '@/platform/storage'
 
 /** The state of the last run; each store takes its part when it is first used. */
-let saved: Record<string, StateTree | undefined> = {}
+let saved: Record<string, StateTree> = {}
 const stores = new Set<Store>()
 
 /** Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some. */
@@ -56,7 +56,9 @@ export function leaveCart(userId: unknown) {
 }
 
 export function bringCart(userId: unknown) {
-  saved = { cartStore: storage.get(cartOf(userId)) }
+  const cartStore = storage.get<StateTree>(cartOf(userId))
+  if (!cartStore) return
   storage.remove(cartOf(userId))
+  saved = { cartStore }
   stores.forEach(fill)
 }

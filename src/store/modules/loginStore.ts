@@ -5,7 +5,7 @@ import { push } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import type { Role } from '@/router/pageTable'
 import { tabSets, type Tab } from '@/router/tabs'
-import { forgetState } from '../persistence'
+import { bringCart, forgetState } from '../persistence'
 import type { MenuResource } from './authStore'
 
 export type { Role }
@@ -134,6 +134,7 @@ export const useLoginStore = defineStore('loginStore', {
       this.userInfo = {}
       this.setBtnPermission()
       this.setLoginInfo(info)
+      bringCart(this.userInfo.userId)
       this.setAppLoginType(system === 'admin' ? 'admin' : companyRole(info.userInfo))
       this.setSystemType(system)
     },
