@@ -18,7 +18,9 @@ export const isByFinger = () => isTouched
 export function coverFocus() {
   const left = document.activeElement as HTMLElement | null
   if (!left?.matches('input, textarea')) left?.blur()
-  return () => {
+  return async () => {
+    // The button that has asked a question is grey until that is settled.
+    if (left?.matches(':disabled')) await new Promise(resolve => setTimeout(resolve))
     const here = document.activeElement
     const isLost = here === document.body || here?.closest('[role=dialog], [role=menu]')
     if (!isTouched && isLost) left?.focus({ preventScroll: true })
@@ -94,7 +96,7 @@ const stops = 'a[href], button, input, textarea, video[controls], [tabindex]'
 /** The tab key goes round in an open dialog. */
 function stayInDialog(event: KeyboardEvent) {
   const here = document.activeElement
-  const dialog = here?.closest('[role=dialog]')
+  const dialog = here?.closest('[role=dialog], [role=menu]')
   if (!dialog) return
   const reachable = [...dialog.querySelectorAll<HTMLElement>(stops)].filter(
     one => one.tabIndex >= 0 && !one.matches(':disabled') && one.getClientRects().length,

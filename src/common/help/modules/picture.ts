@@ -54,7 +54,9 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   // Vant draws a mere picture, which no key reaches and no screen reader names.
   cross?.setAttribute('tabindex', '0')
   cross?.setAttribute('aria-label', '关闭')
-  cross?.closest<HTMLElement>('[role=dialog]')?.focus()
+  const dialog = cross?.closest<HTMLElement>('[role=dialog]')
+  dialog?.setAttribute('aria-label', '图片')
+  dialog?.focus()
 }
 
 const popupIcons: Record<string, string> = {
