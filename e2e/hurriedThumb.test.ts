@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { asOperator, expect, test } from './journey'
+import { asOperator, expect, signedOut, test } from './journey'
 import { button, onTop, openAddress } from './screen'
 
 /**
@@ -54,6 +54,12 @@ const cases: Record<string, Case> = {
     before: page => button(page, '休息中').tap(),
     tapped: '取消',
     next: '休息中',
+  },
+  'leads to another way to sign in': {
+    phone: signedOut,
+    address: '/pages/phone-login/index',
+    tapped: '验证码登录',
+    next: '账号密码登录',
   },
   'opens a filter': { address: '/pages/index/device-watch/index', tapped: '筛选', next: '确定' },
   'unfolds a province': {

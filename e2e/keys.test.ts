@@ -123,3 +123,23 @@ test('the focus stays clear of bars, and leaves a page for the one that comes up
   await press(page, button(page, '以后再说'))
   await expect(people.nth(3)).toBeFocused()
 })
+
+test('the escape key leads from a menu or a question back to its button', async ({ page }) => {
+  const escape = async (opener: Locator) => {
+    await page.keyboard.press('Escape')
+    await expect(opener).toBeFocused()
+  }
+  await page.goto('/#/pages/index/device-detail/index?id=3001&assetId=5001')
+  const add = button(page, '新建')
+  await press(page, add)
+  await expect(page.getByRole('menu')).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await expect(page.getByRole('menuitem').last()).toBeFocused()
+  await escape(add)
+
+  await openAddress(page, '/pages/common/spareparts/detail/index?id=6026')
+  const refuse = button(page, '拒绝')
+  await press(page, refuse)
+  await expect(page.getByRole('dialog', { name: '拒绝审批' })).toBeFocused()
+  await escape(refuse)
+})
