@@ -9,7 +9,7 @@ process.env.TZ = timezone
 
 // The production build, in a place of its own, so that the app of a running `npm start` stays as it is.
 const build = `node_modules/.cache/e2e-${port}`
-const app = `vite build --bypass-lock --logLevel warn --emptyOutDir --outDir ${build}`
+const app = `vite build --mode sandbox --bypass-lock --logLevel warn --emptyOutDir --outDir ${build}`
 const server = `vite preview --mode sandbox --bypass-lock --outDir ${build}`
 
 // A deployment's own settings in `.env` would lead the journeys to its real servers.

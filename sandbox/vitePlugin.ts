@@ -66,9 +66,16 @@ const needed = {
 const payee = ['PAYEE_ACCOUNT', 'PAYEE_COMPANY', 'PAYEE_BANK']
 const optional = [...Object.keys(sandboxServices), ...payee].map(name => `VITE_${name}`).concat('GRAPH_URL')
 
-/** Says what a build for a real backend lacks. */
-function nameMissing({ mode, envDir, logger }: ResolvedConfig) {
+/** Says what the app of a deployment lacks, and which addresses lead nowhere. */
+function checkSettings({ mode, envDir, logger }: ResolvedConfig) {
   const env = loadEnv(mode, envDir, ['VITE_', 'GRAPH_'])
+  if (!env.VITE_BASE_URL)
+    return logger.warn(
+      'VITE_BASE_URL is missing: the app has no backend but the sandbox of `npm start` (.env.example)',
+    )
+  for (const [name, address] of Object.entries(env))
+    if (/^VITE_.*(URL|(?<!IM_SERVER)_HOST)$/.test(name) && address && !/^https:\/\/.*[^/]$/.test(address))
+      logger.warn(`${name} has to begin with https:// and to end without a slash (.env.example)`)
   for (const [name, loss] of Object.entries(needed))
     if (!env[name]) logger.warn(`${name} is missing: ${loss} (.env.example)`)
   const missing = optional.filter(name => !env[name] && !(name in needed))
@@ -85,7 +92,7 @@ export function sandbox(): Plugin {
     name: 'sandbox',
     buildStart() {
       const { name, mode, config } = this.environment
-      if (name === 'client' && mode === 'build' && config.env.VITE_BASE_URL) nameMissing(config)
+      if (name === 'client' && mode === 'build' && config.mode !== 'sandbox') checkSettings(config)
     },
     async configureServer(server) {
       if (server.config.mode !== 'sandbox') return
