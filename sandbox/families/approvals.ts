@@ -87,14 +87,15 @@ export function approvals({ world, control, serve }: Backend) {
     render: () =>
       table(
         ['类型', '内容', '处理人', ''],
-        waitingDocuments(world).map(document => {
+        waitingDocuments(world).flatMap(document => {
+          const approvers = approversOf(world, document).map(user => user.nickname)
+          // Other companies have no people here.
+          if (!approvers.length) return []
           const target = { billType: document.billType, id: document.id, type: document.pendingType }
-          return [
+          const cells = [
             document.title,
             document.subject,
-            approversOf(world, document)
-              .map(user => user.nickname)
-              .join('、'),
+            approvers.join('、'),
             document.decide
               ? [
                   actionButton('approvals/agree', '同意', target),
@@ -102,6 +103,7 @@ export function approvals({ world, control, serve }: Backend) {
                 ]
               : '',
           ]
+          return [cells]
         }),
       ),
     actions: { agree: fields => settle(fields, true), refuse: fields => settle(fields, false) },
