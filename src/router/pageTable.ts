@@ -37,13 +37,13 @@ export const pageTable = [
   ...pagesFor(anybody, [
     { path: 'pages/phone-login/index', name: 'login', ...customDark },
     { path: 'pages/IM/misc/WebViewPage', name: 'webViewPage', ...customDark, ...noBounce },
-    { path: 'pages/index/home/update', name: 'update', ...overlay },
+    { path: 'pages/index/home/update', name: 'update', title: '版本更新', ...overlay },
     { path: 'pages/newLogin/login/login', name: 'loginOld', ...custom, ...noBounce },
     { path: 'pages/newLogin/register/register', name: 'quicklyRegister', title: '注册' },
     { path: 'pages/newLogin/register/tip', name: 'registerTip', title: '提示' },
     { path: 'pages/newLogin/register/trial-register', name: 'trialRegister', title: '试用企业注册' },
     { path: 'pages/newLogin/resetPassword/resetPassword', title: '重置密码' },
-    { path: 'pages/upgrade/popup', name: 'upgradePopup', ...overlay },
+    { path: 'pages/upgrade/popup', name: 'upgradePopup', title: '版本更新', ...overlay },
   ]),
 
   ...pagesFor(
@@ -83,7 +83,7 @@ export const pageTable = [
     { path: 'pages/knowledge/list/list', name: 'knowledgeList', ...customDark },
     { path: 'pages/knowledge/mapping/index', name: 'knowledgeMap', title: '知识图谱' },
     { path: 'pages/newLogin/register/registerInfo', title: '完善企业信息', ...noBack },
-    { path: 'pages/notice/notice-pop', ...overlay },
+    { path: 'pages/notice/notice-pop', title: '公告', ...overlay },
     {
       path: 'pages/quickly-index/devices/device-type/index',
       name: 'quicklyDeviceType',
