@@ -2,6 +2,8 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { bus } from '@/common/bus'
+// What is loaded on demand would come too late for the order of events here.
+import '@/common/service'
 import { startTestBackend } from '@/common/testBackend'
 import { storage } from '@/platform/storage'
 import { navigateHelper, pageTable, tabPages } from '@/router'
@@ -42,10 +44,9 @@ it.each([
   })
   storage.set('systemType', system)
   handleNotification({ notificationEventType: 'notificationArrived' })
-  await flushPromises()
   expect(reload).toHaveBeenCalledTimes(1)
   stop()
-  expect(useLoginStore()).toMatchObject(counts)
+  await vi.waitFor(() => expect(useLoginStore()).toMatchObject(counts))
 })
 
 it('a notice with a picture pops up; an address in its place does no harm', async () => {

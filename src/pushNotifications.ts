@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import { readJson } from '@/common/api'
 import { bus, type NoticePopup } from '@/common/bus'
-import { refreshMesgCount } from '@/common/service'
 import { push, type NotificationEvent } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
@@ -30,7 +29,7 @@ export function startPushNotifications() {
 
 export function handleNotification({ extras, notificationEventType }: NotificationEvent) {
   if (extras?.url) announce(extras.url)
-  if (notificationEventType === 'notificationArrived') receivedMsg()
+  if (notificationEventType === 'notificationArrived') void receivedMsg()
   if (notificationEventType === 'notificationOpened') handleMsg()
 }
 
@@ -46,8 +45,9 @@ function announce(json: string) {
   }
 }
 
-function receivedMsg() {
+async function receivedMsg() {
   bus.emit('notified', undefined)
+  const { refreshMesgCount } = await import('@/common/service/modules/message')
   void refreshMesgCount(isCompany() ? 'company' : 'admin')
 }
 
