@@ -70,7 +70,7 @@ it('reads as a number what the types call one', async () => {
   expect(unclear.map(([name, place]) => `${name}: number in ${place}, text in ${texts.get(name)}`)).toEqual(
     [],
   )
-  // `npx vitest run -u numberFields` writes the file.
+  // `npx vitest run numberFields -u` writes the file.
   await expect(`${JSON.stringify([...numbers.keys()].toSorted(), null, 2)}\n`).toMatchFileSnapshot(
     './numberFields.json',
   )
