@@ -50,7 +50,8 @@ export function expireSession(code: number) {
     leaveCart(login.userInfo.userId)
   }
   login.clearLoginInfo()
-  if (topPage.value?.path === navigateHelper.login) return false
-  if (hadSession) leaving ??= setTimeout(openSignIn, 1000)
+  // Until then the open pages ask without a session, and would hide the reason.
+  if (leaving || topPage.value?.path === navigateHelper.login) return false
+  if (hadSession) leaving = setTimeout(openSignIn, 1000)
   return code !== 50100 && code !== 51200
 }

@@ -225,6 +225,8 @@ describe('the end of a session', () => {
     const { login } = await start()
     vi.stubGlobal('fetch', async () => Response.json({ code: 40001, mesg: '登录已过期' }))
     await expect(api.getUserInfo()).rejects.toMatchObject({ code: 40001 })
+    vi.stubGlobal('fetch', async () => Response.json({ code: 40001, mesg: '请先登录' }))
+    await expect(api.getUserInfo()).rejects.toMatchObject({ code: 40001 })
     expect([login.accessToken, feedback.toast?.text]).toEqual(['', '登录已过期'])
     expect(topPage.value!.path).toBe(navigateHelper.setting)
     await vi.advanceTimersByTimeAsync(1000)
