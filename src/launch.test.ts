@@ -90,3 +90,23 @@ it('what somebody was buying waits for him when the backend has ended his sessio
   startSession('admin', operator)
   expect(cart.purchaseInfo).toEqual({ purchaseId: '7' })
 })
+
+it('a user of both systems has one cart, whichever of them he had been in and goes on in', () => {
+  startTestBackend({})
+  createApp({}).use(pinia)
+  const [login, cart] = [useLoginStore(), useCartStore()]
+  const staff = { accessToken: 'staff', userInfo: { userId: 5 } }
+  const signIn = (system: 'admin' | 'company') => {
+    login.setCompanyLoginInfo(staff)
+    login.setAdminLoginInfo(operator)
+    startSession(system, system === 'admin' ? operator : staff)
+  }
+  signIn('company')
+  cart.setPurchaseInfo({ purchaseId: '7' })
+  expireSession(40001)
+  signIn('admin')
+  expect(cart.purchaseInfo).toEqual({ purchaseId: '7' })
+  cart.setPurchaseInfo({ purchaseId: '8' })
+  login.switchSystem()
+  expect(cart.purchaseInfo).toEqual({ purchaseId: '8' })
+})

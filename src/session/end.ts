@@ -47,7 +47,7 @@ export function expireSession(code: number) {
   const hadSession = Boolean(login.accessToken)
   if (hadSession) {
     void leavePages()
-    leaveCart(login.userInfo.userId)
+    leaveCart(login.buyerId)
   }
   login.clearLoginInfo()
   // Until then the open pages ask without a session, and would hide the reason.

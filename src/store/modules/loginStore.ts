@@ -97,6 +97,8 @@ export const useLoginStore = defineStore('loginStore', {
   getters: {
     currentVersion: () => appVersion,
     isSwitchSystem: state => state.systemTypeList.length > 1,
+    /** Who has the cart: that of somebody who uses both systems is the operator's, whichever he is in. */
+    buyerId: ({ adminLoginInfo, userInfo }) => (adminLoginInfo.userInfo ?? userInfo).userId,
     /** The tabs of the current role. */
     tabBarList(state): TabBarItem[] {
       const tabs: readonly Tab[] = tabSets[state.appLoginType]
@@ -134,7 +136,7 @@ export const useLoginStore = defineStore('loginStore', {
       this.userInfo = {}
       this.setBtnPermission()
       this.setLoginInfo(info)
-      bringCart(this.userInfo.userId)
+      bringCart(this.buyerId)
       this.setAppLoginType(system === 'admin' ? 'admin' : companyRole(info.userInfo))
       this.setSystemType(system)
     },
