@@ -73,6 +73,11 @@ const cases: Record<string, Case> = {
     tapped: '拒绝',
     next: '确定',
   },
+  'closes a hint, and opens no filter below it': {
+    address: '/pages/notice/message/index',
+    tapped: '关闭提示',
+    next: '清空',
+  },
   'takes one operation off the home page': {
     address: '/pages/index/home/set-common-oper',
     before: page => button(page, '管理').tap(),
