@@ -29,11 +29,6 @@ export function closeTopLayer(page?: object) {
   return Boolean(layer)
 }
 
-export function takeEscape(event: KeyboardEvent) {
-  // Android would take the key for its back button, too.
-  if (event.key === 'Escape' && !event.isComposing && closeTopLayer(topPage.value)) event.preventDefault()
-}
-
 /**
  * Makes the back button call `close` until the returned function is called. What is seen coming up or going takes off the
  * taps that were meant for what stood there before.

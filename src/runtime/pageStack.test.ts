@@ -112,6 +112,17 @@ it('shows no form again whose work was done while another page covered it', asyn
   expect(shown()).toBe('content of home')
 })
 
+it('closes by the escape key a page that lies over another one, and no other', async () => {
+  const { open } = await start({ list: () => {}, dialog: () => {} })
+  await open('list')
+  await open('dialog')
+  const escape = () => {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+    return topPage.value!.title
+  }
+  expect([escape(), escape()]).toEqual(['list', 'list'])
+})
+
 it('gives the back button to what lies over the page in view', async () => {
   const popups: Record<string, Ref<boolean>> = {}
   const popup = () => {

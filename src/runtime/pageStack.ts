@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { closeTopLayer, onLayerOpen, takeEscape } from './backLayers'
+import { closeTopLayer, onLayerOpen } from './backLayers'
 import { toast } from './feedback'
 import {
   leftPages,
@@ -347,6 +347,14 @@ export function switchTab(url: string, record?: unknown) {
 
 /** For the back buttons of phone and title bar: closes what lies over the page, else the page itself. */
 export const goBack = () => closeTopLayer(topPage.value) || navigateBack()
+
+/** Closes what lies over a page, which may be a page itself. */
+function takeEscape(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.isComposing) return
+  const isClosed = topPage.value?.entry.overlay ? goBack() : closeTopLayer(topPage.value)
+  // Android would take the key for its back button, too.
+  if (isClosed) event.preventDefault()
+}
 
 /** Closes the top pages; answers false when there is no page below. */
 export function navigateBack(count = 1) {
