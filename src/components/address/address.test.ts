@@ -1,6 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { Component } from 'vue'
+import { nextTick, type Component } from 'vue'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { getLocation } from '@/platform/location'
 import { describeLocation, geocode, searchPlaces, type Geocode } from '@/platform/places'
@@ -45,14 +45,19 @@ const createAddress = (destinationId: number, isDefault = 0) => ({
   remark: '由后端给出',
 })
 
-/** Opens an address book over the backend's list. */
-async function open(book: Component, list: object[], { answers = {}, props = {}, kept = {} } = {}) {
-  const requests = startTestBackend({ 'query/list': list, ...answers })
+function mountBook(book: Component, { props = {}, kept = {} } = {}) {
   const page = { page: { hooks: { show: new Set(), hide: new Set() }, kept }, scroller: () => undefined }
   const view = mount(book, {
     props: { show: true, ...props },
     global: { provide: { [pageKey as symbol]: page } },
   })
+  return { view, page }
+}
+
+/** Opens an address book over the backend's list. */
+async function open(book: Component, list: object[], { answers = {}, props = {}, kept = {} } = {}) {
+  const requests = startTestBackend({ 'query/list': list, ...answers })
+  const { view, page } = mountBook(book, { props, kept })
   await flushPromises()
   const tap = async (name: string, index = 0) => {
     const buttons = view.findAll('button')
@@ -94,6 +99,16 @@ it('starts a new address where the phone is, and uses it once it is saved', asyn
     isDefault: 1,
   })
   expect(view.emitted('change')).toEqual([[createAddress(7)]])
+})
+
+it('begins a new address once it is known whether it is the first', async () => {
+  startTestBackend({ 'query/list': [] })
+  const { view } = mountBook(AddressPop)
+  await nextTick()
+  const isGrey = () => view.get<HTMLButtonElement>('.bar button').element.disabled
+  expect(isGrey()).toBe(true)
+  await flushPromises()
+  expect(isGrey()).toBe(false)
 })
 
 it('leaves an address that is being edited where it is, and hands back what was saved', async () => {
