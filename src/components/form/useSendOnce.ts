@@ -5,6 +5,12 @@ import { sendings } from '@/platform/drafts'
 import { showModal } from '@/runtime'
 import { GivenUp } from './useTask'
 
+/** Begins the question to whoever sends again what may have arrived. */
+export const lostAnswer = {
+  title: '可能已经提交成功',
+  content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
+}
+
 interface Options<Result> {
   /** What the request makes something new for, by all its names. */
   names: () => string[]
@@ -64,8 +70,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
-        title: '可能已经提交成功',
-        content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
+        ...lostAnswer,
         confirmText: '仍要提交',
       })
       if (!confirm) throw new GivenUp()

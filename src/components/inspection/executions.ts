@@ -3,7 +3,7 @@ import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import type { ExecutionItem, Finding } from '@/common/service'
-import { useSendOnce } from '@/components/form/useSendOnce'
+import { lostAnswer, useSendOnce } from '@/components/form/useSendOnce'
 import { GivenUp } from '@/components/form/useTask'
 import { freeFile } from '@/components/media/pageFiles'
 import { dropDrafts, loadDraft, saveDraft, sendings } from '@/platform/drafts'
@@ -95,8 +95,7 @@ const asStored = (url?: string) => (url ? [{ viewPath: url, archivePath: url }] 
 /** Only the person can find out whether an item has been recorded whose answer got lost. */
 async function askWhetherRecorded() {
   const choice = await showActionSheet({
-    title: '可能已经提交成功',
-    content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
+    ...lostAnswer,
     items: ['已有记录，继续下一项', '没有记录，重新提交'],
   })
   if (choice < 0) throw new GivenUp()
