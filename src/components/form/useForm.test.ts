@@ -2,6 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { reactive, ref, type Component } from 'vue'
 import { feedBack } from '@/common/api'
+import { requestConfig } from '@/common/api/requestConfig'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
@@ -389,6 +390,8 @@ it.each([
 it('shows on a slow line that the record is loaded once more, and sends what is written until it is there', async () => {
   const load = vi.fn(async () => machine)
   const { fault, type, submit } = await open({ load, options: { send: async () => {} } })
+  // The spinners of forms that are still waiting for an answer come up first.
+  await new Promise(resolve => setTimeout(resolve, requestConfig.loadingTime))
   vi.useFakeTimers()
   load.mockImplementation(() => new Promise(resolve => setTimeout(() => resolve(machine), 5000)))
   const others = feedback.loadings.length
