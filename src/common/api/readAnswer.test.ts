@@ -18,6 +18,14 @@ it.each([
     '{"userType":"1","code":"040003","state":"07"}',
     { userType: '1', code: '040003', state: '07' },
   ],
+  [
+    'texts that a template has named',
+    '{"total":"1","records":[{"template_id":"t","version":"2.10","mode":["12E5"],"files":[{"size":"3"}],"price":null}]}',
+    {
+      total: 1,
+      records: [{ template_id: 't', version: '2.10', mode: ['12E5'], files: [{ size: 3 }] }],
+    },
+  ],
   ['a bare code', '"2"', 2],
   ['a bare long id', '1234567890123456789', '1234567890123456789'],
   [

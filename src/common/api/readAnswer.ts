@@ -21,11 +21,13 @@ function readValue(value: unknown, isNumber = false): unknown {
   if (Array.isArray(value))
     return value.filter(entry => isNumber || entry !== null).map(entry => readValue(entry, isNumber))
   if (!value || typeof value !== 'object') return isNumber ? toNumber(value) : value
+  // What an entry of the knowledge base holds is named by its template: a text may have any name.
+  const isTemplated = 'template_id' in value
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, entry]) => {
       // A page without records has an empty list of them.
       if (entry === null) return name === 'records' ? [[name, []]] : []
-      return [[name, readValue(entry, numbers.has(name))]]
+      return [[name, readValue(entry, !isTemplated && numbers.has(name))]]
     }),
   )
 }
