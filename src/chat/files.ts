@@ -15,18 +15,17 @@ const { conversation, misc } = state
 
 // Sending
 
-/** What a file is sent as. A document is known by its name, which a bare path has at its end. */
+/** What a file is sent as. A document is known by its name: where none is given, by the end of its path. */
 function toContent(file: PickedFile | string, duration: number) {
-  const path = typeof file === 'string' ? file : (file.path ?? '')
+  const picked: PickedFile = typeof file === 'string' ? { path: file } : file
+  const { path = '', name } = picked
   switch (getMediaType(extensionOf(path))) {
     case 'pic':
       return new ImageMessageContent(file)
     case 'video':
       return new VideoMessageContent(file, undefined, '', duration)
     case 'doc':
-      return new FileMessageContent(
-        typeof file === 'string' ? { path, name: path.split(/[#/]/).at(-1) } : file,
-      )
+      return new FileMessageContent({ ...picked, name: name || path.split(/[#/]/).at(-1) })
   }
 }
 
