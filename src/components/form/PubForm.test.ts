@@ -30,9 +30,10 @@ beforeEach(() => {
   vi.spyOn(console, 'error')
 })
 
-function show(form: Values, items: FormItemConfig<Values, string>[]) {
+function show(form: Values, items: FormItemConfig<Values, string>[], slots = {}) {
   const view = mount(PubForm<Values>, {
     props: { form: reactive(form), items },
+    slots,
     attachTo: document.body,
   })
   return {
@@ -100,6 +101,44 @@ it.each<unknown>([null, undefined, 1, '1'])('draws every widget over the value %
     }
   }
   expect(console.error).not.toHaveBeenCalled()
+})
+
+it.each<[FormItemConfig<Values, string>, right: unknown]>([
+  [{ type: 'outrepair-type', prop: 'a' }, [1]],
+  [{ type: 'navigate-line', prop: 'a' }, '立式加工中心'],
+  [{ type: 'input', prop: 'a' }, '异响'],
+  [{ type: 'input-textArea', prop: 'a' }, '异响'],
+  [{ type: 'input-voiceArea', prop: 'a' }, '异响'],
+  [{ type: 'stepper', prop: 'a' }, 1],
+  [{ type: 'rate', prop: 'a' }, 3],
+  [{ type: 'radio', prop: 'a', options: [{ label: '是', value: 1 }] }, 1],
+  [{ type: 'time-picker', prop: 'a' }, '2026-01-01 08:30'],
+  [{ type: 'day-picker', prop: 'a' }, '2026-01-01'],
+  [{ type: 'region-picker', prop: 'a' }, '江苏省-苏州市'],
+  [{ type: 'address', prop: 'a' }, '澄湖路18号-东门'],
+  [{ type: 'image-uploader', prop: 'a' }, [file]],
+  [{ type: 'vedio-uploader', prop: 'a' }, 'blob:1'],
+  [{ type: 'oss-uploader', prop: 'a' }, [file]],
+  [{ type: 'device-choose', prop: 'a' }, 'LL-004'],
+  [{ type: 'base-select', prop: 'a', props: { selectList: [] } }, [24]],
+  [{ type: 'input-select', prop: 'a' }, [1]],
+  [{ type: 'input-select', prop: 'a', options: [{ text: '国企' }] }, '国企'],
+  [{ type: 'page-own', prop: 'a' }, '主轴'],
+])('tells a screen reader what is wrong with %o, until it is right', async (item, right) => {
+  const slots = { tags: '<button class="tag" />', 'form-item': '<button class="own" />' }
+  const { view, validate } = show({}, [{ ...item, required: '请补充此项' }], slots)
+  const wrong = () => view.findAll('[aria-invalid=true]')
+  validate()
+  await flushPromises()
+  expect(wrong()).toHaveLength(1)
+  const [field] = wrong()
+  expect(field!.element.matches('input, textarea, button:not(.tag), [role=radiogroup]')).toBe(true)
+  expect(field!.classes('own')).toBe(item.type === 'page-own')
+  expect(document.getElementById(field!.attributes('aria-describedby')!)?.textContent).toBe('请补充此项')
+
+  view.props('form').a = right
+  await flushPromises()
+  expect(wrong()).toEqual([])
 })
 
 it('asks for what is missing in the hint where there is one, and of the rows on screen only', async () => {
