@@ -1,8 +1,8 @@
 import type { KnowledgeQuery } from '@/common/api'
 import { categories, type CategoryKey } from './categories'
 
-/** What a list of entries goes by: picked tag ids by category, and words. */
-export type QueryParams = Record<CategoryKey, string[]> & { keywords: string }
+/** What a list of entries goes by: picked tag ids by category, and words, as soon as there have been any. */
+export type QueryParams = Record<CategoryKey, string[]> & { keywords?: string }
 
 /** Letters of a search: people paste whole messages of their machines. */
 export const longestSearch = 200
@@ -17,7 +17,7 @@ export const tagTerm = (ids: readonly string[]) =>
   ` (${ids.map(id => `all_hierarchy_tag_ids:"${id}"`).join(' OR ')}) `
 
 /** Words that all have to occur. What the query language would take for its own is read as text. */
-function wordTerm(keywords: string) {
+function wordTerm(keywords = '') {
   const words = keywords
     .replace(/["():\\/[\]{}^~]/g, ' ')
     .split(' ')
