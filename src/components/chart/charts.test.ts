@@ -1,12 +1,7 @@
 import { mount } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import ColumnChart from './ColumnChart.vue'
 import ProvinceMap from './ProvinceMap.vue'
-
-vi.mock('./BaseChart.vue', () => ({
-  __esModule: true,
-  default: { name: 'BaseChart', props: ['option'], emits: ['click'], render: () => null },
-}))
 
 const points = [
   { name: '2026-04', value: '12' },
