@@ -41,7 +41,12 @@ async function open(records: TodoApproval[], modules: number[] = []) {
   const page = { records, current: 1, pages: 1 }
   const requests = startTestBackend({
     '/to/do/list/query/page': page,
-    '/to/do/list/statistic': { toDoListAll: records.length, toDoListCheckPatrolPreserve: 1 },
+    '/to/do/list/statistic': {
+      get toDoListAll() {
+        return page.records.length
+      },
+      toDoListCheckPatrolPreserve: 1,
+    },
     '/query/list': modules.map(resourceId => ({ resourceId })),
   })
   const { view, tap } = await openTestPage(approve, navigateHelper.approveList)
@@ -77,18 +82,15 @@ it('takes out the card that was opened where approvals have no id of their own',
   })
   const { view, page, cards } = await open([nameless('车床', 1), nameless('冲床', 2)])
   await view.findAll('.card-frame')[1]!.trigger('click')
-  page.records = []
+  page.records = [nameless('车床', 1)]
   navigateBack()
   await flushPromises()
   expect(cards()).toEqual(['设备台账待审批车床'])
 })
 
-it('takes out what was decided, and shows what the same document waits for next', async () => {
-  const { view, page, cards } = await open([
-    approval(6, 1, '车床'),
-    approval(6, 4, '冲床', 18),
-    approval(1, 1, '磨床'),
-  ])
+it('shows what has come in; what was decided goes, or gives its place to the next step', async () => {
+  const [lathe, press, grinder] = [approval(6, 1, '车床'), approval(6, 4, '冲床', 18), approval(1, 1, '磨床')]
+  const { view, page, cards, tabs } = await open([lathe, press])
   const choose = async (index: number) => {
     await view.findAll('.card-frame')[index]!.trigger('click')
     await flushPromises()
@@ -98,23 +100,26 @@ it('takes out what was decided, and shows what the same document waits for next'
     entry: { name: 'repairDetail' },
     query: { id: '17', type: '6', state: '1' },
   })
-  // Only looked at.
-  page.records = [approval(6, 1, '车床')]
+  // Only looked at, while somebody else wants a decision.
+  page.records = [grinder, lathe, press]
   navigateBack()
   await flushPromises()
-  expect(cards()).toEqual(['新建维修待审批车床', '维修单挂起待审批冲床', '设备台账待审批磨床'])
+  expect(cards()).toEqual(['设备台账待审批磨床', '新建维修待审批车床', '维修单挂起待审批冲床'])
+  expect(tabs()).toEqual(['全部审批(3)'])
 
-  await choose(0)
-  page.records = [approval(6, 3, '车床')]
+  await choose(1)
+  page.records = [grinder, approval(6, 3, '车床'), press]
   bus.emit('changed', { type: 6, id: 17 })
   await flushPromises()
+  // Before he is back.
+  expect(cards()).toEqual(['设备台账待审批磨床', '维修单待分配车床', '维修单挂起待审批冲床'])
   navigateBack()
   await flushPromises()
-  expect(cards()).toEqual(['维修单待分配车床', '维修单挂起待审批冲床', '设备台账待审批磨床'])
 
-  await choose(0)
-  page.records = []
-  navigateBack()
+  await choose(1)
+  page.records = [grinder, press]
+  bus.emit('changed', { type: 6, id: 17 })
   await flushPromises()
-  expect(cards()).toEqual(['维修单挂起待审批冲床', '设备台账待审批磨床'])
+  expect(cards()).toEqual(['设备台账待审批磨床', '维修单挂起待审批冲床'])
+  expect(tabs()).toEqual(['全部审批(2)'])
 })

@@ -31,7 +31,7 @@ async function open(typeId: number, answers = {}) {
 
 it('starts an inspection in its only group, and drops it from the list once it is done', async () => {
   const due = { '/execute/check': true, '/execute/groups': [{ id: 51, planGroupId: 9 }] }
-  const { tap, page, cards, requests } = await open(4, due)
+  const { tap, page, cards } = await open(4, due)
   expect(cards()).toEqual(['车床', '冲床'])
   await tap('开始执行')
   expect(topPage.value).toMatchObject({
@@ -39,10 +39,9 @@ it('starts an inspection in its only group, and drops it from the list once it i
     query: { id: '1', planId: '70', assetId: '5', planGroupId: '9', planItemId: '51' },
   })
 
-  page.records = []
+  page.records.shift()
   navigateBack()
   await flushPromises()
-  expect(requests.at(-1)!.line).toContain('taskId=1&typeId=4&size=1')
   expect(cards()).toEqual(['冲床'])
 })
 
@@ -64,7 +63,7 @@ it('opens the record of a repair that has begun, and keeps its card until the or
   bus.emit('changed', { type: 6, id: 1 })
   await flushPromises()
   expect(cards()).toEqual(['车床', '冲床'])
-  page.records = []
+  page.records.shift()
   bus.emit('changed', { type: 6, id: 1 })
   await flushPromises()
   expect(cards()).toEqual(['冲床'])
