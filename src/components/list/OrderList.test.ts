@@ -16,7 +16,7 @@ afterEach(() => void vi.useRealTimers())
 const { pending, running } = repairStateMap.codes
 const type = billTypeEnu.repair
 
-async function open(start: string[] = []) {
+async function open(start: string[] = [], more: { renewsOnShow?: boolean } = { renewsOnShow: false }) {
   const orders = [1, 2, 3].map(id => ({ id, state: pending as number, offers: 0 }))
   const load = vi.fn(async ({ state }: { state?: number; accessMode: number } & Paging) => {
     const records = orders.filter(order => !state || order.state === state).map(order => ({ ...order }))
@@ -26,6 +26,7 @@ async function open(start: string[] = []) {
   const table = defineOrders({
     noun: '维修单',
     type,
+    ...more,
     tabs: [
       { name: '未完结', count: 'open', states: repairStateMap.options(['approving', 'pending']) },
       { name: '全部', count: 'all', filter: repairStateMap.options() },
@@ -60,6 +61,14 @@ async function open(start: string[] = []) {
     async search(word: string) {
       await view.get('input').setValue(word)
       await view.get('input').trigger('keypress', { keyCode: 13 })
+      await settle()
+    },
+    /** Somebody else reports a fault while another page lies over the list. */
+    async report() {
+      navigateTo('/pages/user/setting/setting')
+      await settle()
+      orders.unshift({ id: 4, state: pending, offers: 0 })
+      navigateBack()
       await settle()
     },
     /** What happens to an order on a page over the list; somebody makes an offer for it, too. */
@@ -101,6 +110,13 @@ test('an order that has moved on leaves its state, and the card of one that stay
   await tap('全部')
   await move(1, running)
   expect(cards()).toEqual(['单1-1维修中', '单2-1维修中', '单3-1待维修'])
+})
+
+test('what the counts tell of is in the list', async () => {
+  const { report, tabs, cards } = await open(['待维修'], {})
+  await report()
+  expect(tabs()[0]).toBe('未完结(4)')
+  expect(cards()).toEqual(['单4-0待维修', '单1-0待维修', '单2-0待维修', '单3-0待维修'])
 })
 
 test('after an answer got lost the list is there with what may be new', async () => {

@@ -100,6 +100,7 @@ export interface OrderTable<Row extends object, Filters extends object> {
   /** What they are counted in, as people in 人; 条 where it isn't given. */
   countUnit?: string
   load: (query: Filters & Paging & { state?: number }, tab?: OrderTab) => Promise<RecordPage<Row> | null>
+  /** For the tabs. A list beside them is loaded afresh as often, so that the two agree. */
   loadCounts?: (filters: Filters) => Promise<object | null>
   /** Is asked again when a document moves on: the label comes from its state, not from the time of loading. */
   card?: (row: Row) => OrderCard
