@@ -31,7 +31,7 @@ function open(
   kept: Record<string, unknown> = {},
 ) {
   const questions: Question[] = []
-  const hooks = { show: new Set(), hide: new Set(), pull: new Set(), reachBottom: new Set() }
+  const hooks = { show: new Set(), hide: new Set(), reachBottom: new Set() }
   const page = {
     page: { kept, hooks, entry: {} },
     scroller: () => undefined,

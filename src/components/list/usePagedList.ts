@@ -9,7 +9,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { ApiError, quiet, type Header, type Paging } from '@/common/api'
-import { onPagePull, onPageShow, settle, useKept, usePage } from '@/runtime'
+import { onPageShow, settle, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 import { useSecondTry } from './useSecondTry'
 
@@ -262,7 +262,6 @@ export function usePagedList<
   }
 
   watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
-  onPagePull(() => (loadedAt = 0))
   onPageShow(() => {
     const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
     if (isOld && list.phase !== 'loading' && !list.isRefreshing) void renew()
