@@ -22,9 +22,14 @@ export const onLayerOpen = (listener: () => void) => void (layerOpened = listene
 export const countLayers = () =>
   layers.filter(({ page, isSeen }) => isSeen && (!page || page === topPage.value)).length
 
+const findTop = (page?: object) => layers.findLast(open => !open.page || open.page === page)
+
+/** Whether something lies over the page. */
+export const isCovered = (page?: object) => Boolean(findTop(page))
+
 /** Closes the topmost layer over the page; false when there is none. A layer of a page below waits there. */
 export function closeTopLayer(page?: object) {
-  const layer = layers.findLast(open => !open.page || open.page === page)
+  const layer = findTop(page)
   layer?.close()
   return Boolean(layer)
 }

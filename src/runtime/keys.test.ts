@@ -39,6 +39,9 @@ it('goes round the radio buttons by arrows, and past them by the tab key', async
   expect(stops()).toEqual([radios[2]])
   await press('ArrowDown')
   expect(chosen.value).toBe(1)
+  // The browser's way back.
+  radios[0]!.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowLeft', altKey: true, bubbles: true }))
+  expect(chosen.value).toBe(1)
 })
 
 it('turns a wheel by arrows and takes what it shows by the enter key', async () => {

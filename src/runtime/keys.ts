@@ -139,7 +139,7 @@ function take(event: KeyboardEvent) {
     markStops()
     stayInDialog(event)
   } else if (event.key === 'Enter' || event.key === ' ') press(event, here)
-  else followArrow(event, here)
+  else if (!event.altKey && !event.metaKey) followArrow(event, here)
 }
 
 /** A browser pulls a card aside to show the focused button beside it, and leaves it there. */

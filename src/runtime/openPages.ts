@@ -22,7 +22,7 @@ export interface BarButton {
   onClick?: () => void
 }
 
-export type PageHook = 'show' | 'hide' | 'pull' | 'reachBottom'
+export type PageHook = 'show' | 'hide' | 'reachBottom'
 
 export interface Page extends PageRecord {
   /** Path with a leading slash. */

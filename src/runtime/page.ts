@@ -141,9 +141,6 @@ export function onPageShow(run: () => void) {
 /** Runs whenever another page covers this one or the app goes to the background. */
 export const onPageHide = (run: () => void) => useHook('hide', run)
 
-/** Runs when somebody pulls the page down to see it afresh, right before it counts as coming up. */
-export const onPagePull = (run: () => void) => useHook('pull', run)
-
 /** Runs when the page is scrolled close to its end. */
 export const onReachBottom = (run: () => void) => useHook('reachBottom', run)
 

@@ -87,7 +87,7 @@ it('leaves a page whatever its hooks do, and forgets them with it', async () => 
   expect(calls).toEqual(['show', 'hide'])
   expect(shown()).toBe('content of home')
   expect(view.findAll('main')).toHaveLength(1)
-  expect(Object.values(hooks).map(({ size }) => size)).toEqual([0, 0, 0, 0])
+  expect(Object.values(hooks).filter(({ size }) => size)).toEqual([])
 })
 
 it('tells a page that it has come up when a dialog has been quicker', async () => {

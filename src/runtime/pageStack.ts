@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { closeTopLayer, onLayerOpen } from './backLayers'
+import { closeTopLayer, isCovered, onLayerOpen } from './backLayers'
 import { toast } from './feedback'
 import {
   leftPages,
@@ -70,7 +70,7 @@ function createPage({ id, url, record, kept, top }: PageRecord): Page | undefine
     entry,
     isTab: tabPaths.has(path),
     title: entry.title ?? '',
-    hooks: { show: new Set(), hide: new Set(), pull: new Set(), reachBottom: new Set() },
+    hooks: { show: new Set(), hide: new Set(), reachBottom: new Set() },
     answers: new Map(),
     takers: new Map(),
   })
@@ -233,11 +233,16 @@ function onPopState({ state }: PopStateEvent) {
   const { pages, life: itsLife, at = here, isFloor } = (state ?? {}) as Entry
   const left = here
   here = at
-  if (isFloor && stack.value.length === 1) {
-    if (closeTopLayer(topPage.value)) travel(1)
-    else history.back()
+  const isLast = stack.value.length === 1
+  if (isFloor && isLast && isCovered(topPage.value)) {
+    // First back to the page's own entry: what closes may keep something there.
+    travel(1)
+    closeTopLayer(topPage.value)
     return
   }
+  // There may be nowhere to leave to. The page then stands on its floor, and the next layer lays another.
+  if (isFloor) hasFloor = false
+  if (isFloor && isLast) return history.back()
   if (!pages) {
     // An address typed by hand: the browser has added an entry of its own, which gives way to ours.
     const address = currentAddress()
@@ -249,8 +254,10 @@ function onPopState({ state }: PopStateEvent) {
   // The browser has left the page's entry and returns to it. A new entry in its place would make Chrome take the
   // next step back for the wish to leave the app.
   if (itsLife === life) {
-    if (steps > 0 && closeTopLayer(topPage.value)) travel(steps)
-    else restore(pages)
+    if (steps > 0 && isCovered(topPage.value)) {
+      travel(left - at)
+      closeTopLayer(topPage.value)
+    } else restore(pages)
   } else if (at > left) travel(left - at)
   else remember('replaceState')
 }
