@@ -1,4 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
+import { expect, vi } from 'vitest'
 import { defineComponent, h, type Component } from 'vue'
 import { navigateHelper, pageTable, usePageAnswer, type PageAnswers } from '@/router'
 import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
@@ -37,6 +38,8 @@ export async function openTestPage(
     async tap(text: string) {
       const button = buttons().find(one => one.text().includes(text) || one.attributes('aria-label') === text)
       if (!button) throw new Error(`There is no button "${text}"`)
+      // Right after a tap a button takes no other.
+      if (button.classes('resting')) await vi.waitFor(() => expect(button.classes('resting')).toBe(false))
       await button.trigger('click')
       await flushPromises()
     },

@@ -48,14 +48,25 @@ test('puts the fourth action into the menu', async () => {
 })
 
 test.each([
-  ['takes off the second tap of a double tap', action('提交'), true],
-  ['leaves taps alone that lead on one after the other', action('下一项', { isRepeatable: true }), false],
-])('%s', async (_, option, isShielded) => {
+  ['takes off the taps that follow within a second', action('催促师傅'), 1],
+  ['leaves taps alone that lead on one after the other', action('下一项', { isRepeatable: true }), 4],
+])('%s', async (_, option, expected) => {
   const bar = open([option])
-  await bar.get('button').trigger('click')
-  expect(isSettling.value).toBe(isShielded)
-  vi.advanceTimersByTime(400)
-  expect(isSettling.value).toBe(false)
+  const button = bar.get('.button')
+  const settled: boolean[] = []
+  for (const _tap of 'abcd') {
+    // What the button leaves alone reaches the bar.
+    await (button.classes('resting') ? bar.get('.bar') : button).trigger('pointerdown')
+    await button.trigger('click')
+    settled.push(isSettling.value)
+    vi.advanceTimersByTime(600)
+  }
+  expect(option.click).toHaveBeenCalledTimes(expected)
+  // What the first tap has opened takes the next one.
+  expect(settled).toEqual([expected === 1, false, false, false])
+  vi.advanceTimersByTime(1000)
+  await button.trigger('click')
+  expect(option.click).toHaveBeenCalledTimes(expected + 1)
 })
 
 test('what moves is another button, and takes no tap at first', async () => {
