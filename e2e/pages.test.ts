@@ -1,5 +1,5 @@
 import { asOperator, control, demoPhones, expect, hold, signedOut, test } from './journey'
-import { back, card, find, onTop, openAddress, tab, title } from './screen'
+import { back, button, card, find, onTop, openAddress, pause, tab, title } from './screen'
 
 signedOut('without a session the app opens on the sign-in page', async ({ page }) => {
   await page.goto('/')
@@ -96,6 +96,22 @@ test('back closes a popup over the first page before it leaves the app', async (
   await expect(page).toHaveURL('about:blank')
 })
 
+test('back closes a filter in which something was chosen, and leads to the page below', async ({ page }) => {
+  await page.goto('/#/pages/user/feedback/index')
+  await expect(title(page)).toHaveText('意见反馈')
+  await openAddress(page, '/pages/index/device-watch/index')
+  for (const _ of 'ab') {
+    await button(page, '筛选').tap()
+    await onTop(page).getByRole('button', { name: '离线', exact: true }).tap()
+    await page.goBack()
+    await expect(button(page, '确定')).toBeHidden()
+    // What the closed filter keeps is written a moment later.
+    await pause(page)
+  }
+  await page.goBack()
+  await expect(title(page)).toHaveText('意见反馈')
+})
+
 test('no button of the browser leads back into a session that has ended', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
   await expect(title(page)).toHaveText('意见反馈')
@@ -109,15 +125,28 @@ test('no button of the browser leads back into a session that has ended', async 
   await expect(title(page)).toHaveCount(0)
 })
 
-test('a page that could not be loaded can be tried again', async ({ page }) => {
+test('what gets lost on the way comes by itself', async ({ page }) => {
+  const lose = (files: string) => page.route(`**/assets/${files}`, route => route.abort())
+  const news = page.getByText('网络连接失败，恢复后自动显示')
+
+  await lose('TabBar*')
   await page.goto('/')
   await expect(page.getByText('我的操作')).toBeVisible()
-  await page.route('**/assets/**', route => route.abort())
-  await openAddress(page, '/pages/user/feedback/index')
+  await expect(news).toBeVisible()
+  await page.unrouteAll()
+  await expect(page.getByRole('navigation')).toBeVisible()
+
+  await lose('*')
+  await openAddress(page, '/pages/user/setting/setting')
   await expect(page.getByText('页面加载失败')).toBeVisible()
   await page.unrouteAll()
-  await page.getByRole('button', { name: '重试' }).tap()
-  await expect(page.getByRole('textbox')).toBeVisible()
+  await expect(page.getByText('账号注销')).toBeVisible()
+
+  await lose('FeedbackDialogs*')
+  await page.getByText('账号注销').tap()
+  await expect(news).toBeVisible()
+  await page.unrouteAll()
+  await expect(page.getByRole('dialog')).toBeVisible()
 })
 
 asOperator('a newer version brings the page whose file it has replaced, and loads once', async ({ page }) => {

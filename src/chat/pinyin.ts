@@ -1,4 +1,5 @@
 import { untilIdle } from '@/common/utils'
+import { loadPart } from '@/runtime'
 
 type Library = typeof import('pinyin-pro')
 
@@ -8,7 +9,7 @@ let library: Library | undefined
 export async function loadPinyin(loaded: () => void) {
   if (library) return
   await untilIdle()
-  library = await import('pinyin-pro')
+  library = await loadPart(() => import('pinyin-pro'))
   loaded()
 }
 

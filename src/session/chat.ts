@@ -1,6 +1,8 @@
 import { watch } from 'vue'
 import { untilIdle } from '@/common/utils'
+import { loadPart } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
+import { createRetry } from './retry'
 import type { Chat } from './startChat'
 
 export type { Chat }
@@ -9,7 +11,7 @@ let chat: Promise<Chat | undefined> | undefined
 
 /** The chat, which starts when it is first needed; nothing where this version of the app has none. */
 export function openChat() {
-  chat ??= import('./startChat')
+  chat ??= loadPart(() => import('./startChat'))
     .then(({ startChat }) => startChat())
     .then(started => {
       followUser()
@@ -22,6 +24,9 @@ export function openChat() {
     })
   return chat
 }
+
+/** Who has opened no chat is to hear of his messages, too: files that get lost are asked for until they are there. */
+const opening = createRetry(openChat)
 
 /** Operators don't chat. */
 export function mayChat() {
@@ -41,7 +46,7 @@ async function follow() {
     // The page that the person has opened comes first.
     await untilIdle()
     // It follows the user as soon as it has started, also when he has gone meanwhile: the phone may hold his chats.
-    return void (await openChat())
+    return opening.restart()
   }
   const { VeskManager } = (await chat) ?? {}
   if (!VeskManager) return

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { getPages, leaveField, leftPages, runHooks, topPage } from '@/runtime'
+import { getPages, leaveField, leftPages, loadPart, runHooks, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 /*
@@ -13,7 +13,7 @@ const most = 20
 let drafts: typeof import('@/platform/drafts')
 
 async function load(userId: unknown) {
-  drafts ??= await import('@/platform/drafts')
+  drafts ??= await loadPart(() => import('@/platform/drafts'))
   return (await drafts.loadDraft<typeof leftPages.value>(keyOf(userId))) ?? []
 }
 

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import type { LoginOutcome } from '@/common/service'
 import { openPage, replacePage } from '@/router'
+import { loadPart } from '@/runtime'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { openHome } from './homes'
 import { createRetry } from './retry'
@@ -48,7 +49,7 @@ async function equip() {
   const login = useLoginStore()
   const { accessToken } = login
   try {
-    const { equipSession } = await import('./equipSession')
+    const { equipSession } = await loadPart(() => import('./equipSession'))
     if (login.accessToken === accessToken) await equipSession()
   } catch (error) {
     console.error(error)

@@ -1,3 +1,4 @@
+import { loadPart } from '@/runtime'
 import { openClient } from '@/vesk/client/openClient'
 import { keepChatToken } from './chatToken'
 
@@ -5,10 +6,9 @@ import { keepChatToken } from './chatToken'
 export async function startChat() {
   const client = await openClient()
   if (!client) return
-  const [{ Config, openCallKit, VeskManager, veskUIKit }, { store }] = await Promise.all([
-    import('@/vesk'),
-    import('@/chat'),
-  ])
+  const [{ Config, openCallKit, VeskManager, veskUIKit }, { store }] = await loadPart(() =>
+    Promise.all([import('@/vesk'), import('@/chat')]),
+  )
   VeskManager.init(client)
   // Without calls people can still write.
   await openCallKit().catch(error => console.error(error))

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { loadPart } from '@/runtime'
 import { deepTransformTreeMap, listToTree, type TreeMapEntry, type ValueNode } from './tree'
 
 type Code = string | number | null | undefined
@@ -19,7 +20,7 @@ const level = (regions: Record<string, string>, digits: number) =>
   }))
 
 async function load() {
-  const { areaList } = await import('@vant/area-data')
+  const { areaList } = await loadPart(() => import('@vant/area-data'))
   const { province_list: provinces, city_list: cities, county_list: counties } = areaList
   const tree: ValueNode[] = listToTree([...level(provinces, 0), ...level(cities, 2), ...level(counties, 4)], {
     id: 'value',

@@ -1,3 +1,5 @@
+import { explainFailure } from '@/components/form/useTask'
+import { loadPart } from '@/runtime'
 import type { CheckCode, ScanOptions } from './ScanDialog.vue'
 
 let isOpen = false
@@ -7,8 +9,10 @@ export async function showScanner(options?: ScanOptions) {
   if (isOpen) return undefined
   isOpen = true
   try {
-    const { openScanner } = await import('./openScanner')
+    const { openScanner } = await loadPart(() => import('./openScanner'))
     return await openScanner(options)
+  } catch (error) {
+    explainFailure(error)
   } finally {
     isOpen = false
   }

@@ -1,7 +1,8 @@
 import { nextTick } from 'vue'
+import { failureText } from '@/common/api/http'
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { addScreenLayer, markPage, settle, toast } from '@/runtime'
+import { addScreenLayer, loadPart, markPage, settle, toast } from '@/runtime'
 
 /** A picture or video to be shown, with whatever else its record holds. */
 export interface Media {
@@ -36,11 +37,11 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   // The file that shows them may have to come first.
   settle()
   const isHere = markPage()
-  const [{ showImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style'),
-  ])
-  if (!isHere()) return
+  const viewer = await loadPart(() =>
+    Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
+  ).catch(() => toast(failureText))
+  if (!viewer || !isHere()) return
+  const [{ showImagePreview }] = viewer
   const preview = showImagePreview({
     images,
     startPosition: current,

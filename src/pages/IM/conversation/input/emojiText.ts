@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { loadPart } from '@/runtime'
 
 type Keywords = Record<string, string[]>
 
@@ -7,7 +8,7 @@ const list = shallowRef<Keywords>()
 let loading: Promise<void> | undefined
 
 function load() {
-  loading ??= import('emojilib').then(
+  loading ??= loadPart(() => import('emojilib')).then(
     ({ default: loaded }) => void (list.value = loaded),
     error => {
       console.error(error)
