@@ -97,5 +97,8 @@ export const openNotificationSettings = () =>
 /** Opens the page of the phone's settings that switches its location service, or the app's own if that has been denied it. */
 export async function openLocationSettings() {
   const isDenied = (await getLocationState()) === 'denied'
-  await phoneSettings?.open({ optionAndroid: isDenied ? 'application_details' : 'location', optionIOS: 'app' })
+  await phoneSettings?.open({
+    optionAndroid: isDenied ? 'application_details' : 'location',
+    optionIOS: 'app',
+  })
 }
