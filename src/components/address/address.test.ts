@@ -62,7 +62,10 @@ async function open(book: Component, list: object[], { answers = {}, props = {},
   const tap = async (name: string, index = 0) => {
     const buttons = view.findAll('button')
     const named = buttons.filter(button => [button.text(), button.attributes('aria-label')].includes(name))
-    await named.at(index)!.trigger('click')
+    const button = named.at(index)!
+    // Right after a tap a button takes no other.
+    if (button.classes('resting')) await vi.waitFor(() => expect(button.classes('resting')).toBe(false))
+    await button.trigger('click')
     await flushPromises()
   }
   const field = (label: string) => view.get<HTMLInputElement>(`input[aria-label=${label}]`)
