@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
+import { background, quiet, type Header } from '@/common/api'
 import { pageKey, runHooks, type PageContext } from '@/runtime'
 import { stack } from '@/runtime/openPages'
 import { isSettling } from '@/runtime/settling'
@@ -15,6 +16,7 @@ type Question = {
   state: number
   size: number
   current: number
+  header: Header
   answer: (page: RecordPage<Row> | null) => void
   fail: () => void
 }
@@ -44,9 +46,9 @@ function open(
       filters = makeFilters()
       list = usePagedList({
         searchParams: filters,
-        httpRequestApi: (params: { state: number; size: number; current: number }) =>
+        httpRequestApi: (params: { state: number; size: number; current: number }, header) =>
           new Promise<RecordPage<Row> | null>((answer, reject) =>
-            questions.push({ ...params, answer, fail: () => reject(new Error('offline')) }),
+            questions.push({ ...params, header, answer, fail: () => reject(new Error('offline')) }),
           ),
         ...options,
       })
@@ -280,6 +282,26 @@ test('what is there is loaded afresh at once, and stays as it was when that fail
     { size: 10, current: 3 },
   ])
   expect(ids()).toEqual([...range(100, 102), ...range(104, 120)].map(({ id }) => id))
+})
+
+test('what got lost under another page is made up for, and nothing was said there', async () => {
+  const { list, questions } = open()
+  questions[0]!.answer({ records: range(1, 10), current: 1, pages: 2 })
+  await settle()
+  const pages = stack.value
+  stack.value = [...pages, { ...pages[0]! }]
+  list.renew()
+  questions[1]!.fail()
+  await settle()
+  stack.value = pages
+  list.upCallback()
+  questions[2]!.answer({ records: rows(11), current: 2, pages: 2 })
+  await settle()
+  expect(questions.slice(1)).toMatchObject([
+    { header: background },
+    { header: quiet, current: 2 },
+    { size: 20, current: 1 },
+  ])
 })
 
 test('what comes once more as it was keeps its card, on which somebody may type', async () => {

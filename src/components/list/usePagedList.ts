@@ -8,7 +8,7 @@ import {
   watch,
   type MaybeRefOrGetter,
 } from 'vue'
-import { ApiError, quiet, type Header, type Paging } from '@/common/api'
+import { ApiError, background, quiet, type Header, type Paging } from '@/common/api'
 import { onPageShow, settle, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 import { useSecondTry } from './useSecondTry'
@@ -149,7 +149,9 @@ export function usePagedList<
   }
 
   async function ask(paging: Paging): Promise<RecordPage<Item>> {
-    const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params, quiet)
+    // Under another page a failure would seem to be about what is done there.
+    const header = isOnTop() ? quiet : background
+    const answer = await httpRequestApi({ ...toValue(searchParams), ...paging } as Params, header)
     const page = answer ? transformData(answer) : {}
     for (const record of page.records ?? []) keys.set(record, idOf(record) ?? JSON.stringify(record))
     return page
@@ -192,10 +194,13 @@ export function usePagedList<
       if (!news.length && !list.isLastPage) return void load(nextPage())
       list.phase = 'loaded'
       note(false)
+      // The line is back, and what had got lost before is still missing.
+      if (!loadedAt) void renew()
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
       note(!(error instanceof ApiError))
+      if (span) loadedAt = 0
       list.phase = span && dataList.length ? 'loaded' : 'failed'
     }
     list.isRefreshing = false
