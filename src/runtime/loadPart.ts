@@ -14,64 +14,63 @@ const readEntry = (page: Document) => page.querySelector('script[type="module"]'
 const lost = new Set<string>()
 addEventListener('error', ({ target }) => target instanceof HTMLLinkElement && lost.add(target.href), true)
 
-async function fetchLost() {
-  await Promise.all([...lost].map(file => fetch(file)))
-  lost.clear()
-}
-
 const triedKey = 'newerBuild.tried'
 
-async function load() {
-  const response = await fetch(location.pathname, { cache: 'no-store', signal: AbortSignal.timeout(15_000) })
+async function repair() {
+  const signal = AbortSignal.timeout(15_000)
+  const response = await fetch(location.pathname, { cache: 'no-store', signal })
   const newest = readEntry(new DOMParser().parseFromString(await response.text(), 'text/html'))
   // One try for each version: servers that don't agree would send the app from one to the other for ever.
   if (newest && newest !== readEntry(document) && sessionStorage.getItem(triedKey) !== newest) {
     sessionStorage.setItem(triedKey, newest)
     location.reload()
-    return true
+    // The app starts anew in a moment: nobody is to go on.
+    await new Promise(() => {})
   }
-  await fetchLost()
-  return false
+  // Others may get lost meanwhile, and stay in the list.
+  await Promise.all([...lost].map(file => fetch(file, { signal }).then(() => lost.delete(file))))
 }
 
-let loading: Promise<boolean> | undefined
+let repairing: Promise<void> | undefined
 
-/** Loads the app anew if the server has a newer version, and answers whether it does. */
-async function loadNewerBuild() {
-  loading ??= load().catch(() => false)
-  const isLoading = await loading
-  if (!isLoading) loading = undefined
-  return isLoading
-}
+/** Loads the app anew if the server has a newer version; otherwise another try makes sense afterwards. */
+const prepareRetry = () =>
+  (repairing ??= repair()
+    .catch(() => {})
+    .finally(() => (repairing = undefined)))
+
+/** The reasons why files haven't come. */
+const losses = new WeakSet<Error>()
 
 // Vite says so of each file that can't be loaded, also where nobody waits for it.
-addEventListener('vite:preloadError', () => void loadNewerBuild())
+addEventListener('vite:preloadError', ({ payload }) => {
+  losses.add(payload)
+  void prepareRetry()
+})
 
-/** Loads a part of the app; one that got lost on the way, once more. */
-export async function loadPart<Part>(load: () => Part | Promise<Part>): Promise<Part> {
-  try {
-    return await load()
-  } catch {
-    // The app starts anew in a moment.
-    if (await loadNewerBuild()) return new Promise(() => {})
-    return load()
-  }
-}
-
-/** The same for what is missing on the screen: on a lost line it comes as soon as that is back. */
-export async function awaitPart<Part>(load: () => Promise<Part>): Promise<Part> {
-  for (let tries = 1; ; tries++) {
+/** Loads a part of the app; one that got lost on the way, once more, or with `waits` until it is there. */
+export async function loadPart<Part>(load: () => Part | Promise<Part>, waits?: boolean): Promise<Part> {
+  for (let retries = 0, last: unknown; ; retries++) {
     try {
-      const part = await loadPart(load)
-      if (tries > 1) settle()
+      const part = await load()
+      if (retries > 1) settle()
       return part
     } catch (error) {
       console.error(error)
-      if (tries === 1) toast('网络连接失败，恢复后自动显示')
-      await new Promise(resolve => setTimeout(resolve, Math.min(tries, 10) * 1000))
+      if (retries) {
+        // What fails by itself would do so for ever. A file that is there but broken gives the same reason each time.
+        if (!waits || error === last || !losses.has(error as Error)) throw error
+        if (retries === 1) toast('网络连接失败，恢复后自动显示')
+        await new Promise(resolve => setTimeout(resolve, Math.min(retries, 10) * 1000))
+      }
+      last = error
+      await prepareRetry()
     }
   }
 }
+
+/** For what is missing on the screen: on a lost line it comes as soon as that is back. */
+export const awaitPart = <Part>(load: () => Promise<Part>) => loadPart(load, true)
 
 /** A component that loads when it is first shown. */
 export const latePart = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
