@@ -1,5 +1,5 @@
 import { explainFailure } from '@/components/form/useTask'
-import { loadPart } from '@/runtime'
+import { loadPart, markPage } from '@/runtime'
 import type { CheckCode, ScanOptions } from './ScanDialog.vue'
 
 let isOpen = false
@@ -8,9 +8,10 @@ let isOpen = false
 export async function showScanner(options?: ScanOptions) {
   if (isOpen) return undefined
   isOpen = true
+  const isHere = markPage()
   try {
     const { openScanner } = await loadPart(() => import('./openScanner'))
-    return await openScanner(options)
+    return isHere() ? await openScanner(options) : undefined
   } catch (error) {
     explainFailure(error)
   } finally {
