@@ -130,9 +130,9 @@ test('what gets lost on the way comes by itself', async ({ page }) => {
   const news = page.getByText('网络连接失败，恢复后自动显示')
 
   await lose('TabBar*')
-  await page.goto('/')
+  // It goes after two seconds.
+  await Promise.all([expect(news).toBeVisible(), page.goto('/')])
   await expect(page.getByText('我的操作')).toBeVisible()
-  await expect(news).toBeVisible()
   await page.unrouteAll()
   await expect(page.getByRole('navigation')).toBeVisible()
 
