@@ -54,10 +54,10 @@ test.each([
   const bar = open([option])
   const button = bar.get('.button')
   const settled: boolean[] = []
-  for (const _tap of 'abcd') {
-    // What the button leaves alone reaches the bar.
-    await (button.classes('resting') ? bar.get('.bar') : button).trigger('pointerdown')
-    await button.trigger('click')
+  for (const isKey of [false, false, true, false]) {
+    // A spinner may take the tap by now.
+    if (!isKey) dispatchEvent(new MouseEvent('pointerdown'))
+    if (isKey || !button.classes('resting')) await button.trigger('click')
     settled.push(isSettling.value)
     vi.advanceTimersByTime(600)
   }
