@@ -257,7 +257,11 @@ function onPopState({ state }: PopStateEvent) {
     if (steps > 0 && isCovered(topPage.value)) {
       travel(left - at)
       closeTopLayer(topPage.value)
-    } else restore(pages)
+    } else {
+      restore(pages)
+      // Two steps at once lead past the page's own entry.
+      if (isFloor && isCovered(topPage.value)) layFloor()
+    }
   } else if (at > left) travel(left - at)
   else remember('replaceState')
 }
