@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { isSettling } from '@/runtime/settling'
 import { useLoginStore } from '@/store/modules/loginStore'
 import BottomButton, { type BottomButtonOption } from './BottomButton.vue'
@@ -67,6 +68,24 @@ test.each([
   vi.advanceTimersByTime(1000)
   await button.trigger('click')
   expect(option.click).toHaveBeenCalledTimes(expected + 1)
+})
+
+test('takes no taps that began before it came up', async () => {
+  const tap = (clientX: number) =>
+    dispatchEvent(new MouseEvent('pointerdown', { clientX, clientY: innerHeight - 30 }))
+  tap(100)
+  const button = open([action('提交')]).get('.button')
+  for (const [wait, x, isResting] of [
+    [500, 100, true],
+    [500, 110, true],
+    [500, 300, false],
+    [700, 100, false],
+  ] as const) {
+    vi.advanceTimersByTime(wait)
+    tap(x)
+    await nextTick()
+    expect(button.classes('resting')).toBe(isResting)
+  }
 })
 
 test('what moves is another button, and takes no tap at first', async () => {
