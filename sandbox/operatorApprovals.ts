@@ -74,7 +74,8 @@ function ofPurchase(world: Records, moves: PurchaseMoves, purchase: Purchase): O
     return {
       state: operatorStepEnu[step],
       waitingFor,
-      tab: step === 'confirm' ? 'sure-form' : 'spare-info',
+      tab:
+        { [purchaseState.confirming]: 'sure-form', [purchaseState.auditing]: 'audit' }[state] ?? 'spare-info',
       settle: move.due(purchase) ? () => move.run(purchase, now()) : undefined,
     }
   }
