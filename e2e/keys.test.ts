@@ -118,7 +118,7 @@ test('the focus stays clear of bars, and leaves a page for the one that comes up
   }
   expect(covered).toEqual([])
 
-  await openAddress(page, '/pages/upgrade/popup?version=9.0')
+  await openAddress(page, '/pages/upgrade/popup')
   await expect(page.getByRole('dialog')).toBeFocused()
   await press(page, button(page, '以后再说'))
   await expect(people.nth(3)).toBeFocused()

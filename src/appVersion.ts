@@ -18,7 +18,7 @@ export async function offerNewVersion(moment?: () => Promise<unknown>) {
   // A reload has brought the offer back by itself.
   if (isNew && topPage.value?.path !== navigateHelper.upgradePopup) {
     await moment?.()
-    openPage('upgradePopup', { version, url })
+    openPage('upgradePopup', {}, { version, url })
   }
   return isNew
 }

@@ -19,8 +19,15 @@ import type { LookupType } from '@/store/modules/pubValueTable'
 import { navigateHelper, type QueryParams, type RouteKey } from './navigateHelper'
 import type { pageTable } from './pageTable'
 
-/** What pages are handed beside their query: whatever is too large or too private for an address. */
+/**
+ * What pages are handed beside their query: whatever is too large or too private for an address, and where outside pages
+ * lie, since a link could pass off any of them as the app's own.
+ */
 interface PageRecords {
+  bannerDetail: { detailUrl?: string }
+  hypermarket: { url: string }
+  upgradePopup: { version: string; url?: string }
+  webViewPage: { title: string; url: string }
   detailPage: {
     contentList?: readonly DisplayRow[]
     /** The inspection item asks for pictures, or for a video. */

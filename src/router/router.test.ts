@@ -27,7 +27,7 @@ describe('the query of a page', () => {
   )
 
   it('may come ready-made from a notification', () => {
-    navigateTo('/pages/hypermarket/web-view?url=https://a.test/#/b&rate=100%')
-    expect(topPage.value!.query).toEqual({ url: 'https://a.test/#/b', rate: '100%' })
+    navigateTo(`${navigateHelper.patrolDetail}?reason=https://a.test/#/b&rate=100%`)
+    expect(topPage.value!.query).toEqual({ reason: 'https://a.test/#/b', rate: '100%' })
   })
 })

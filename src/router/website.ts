@@ -8,7 +8,7 @@ export const agreementPages = {
 }
 
 /** Shows an outside page in a frame that cannot reach the app. */
-export const openWebsite = (url: string) => openPage('webViewPage', { title: '', url })
+export const openWebsite = (url: string) => openPage('webViewPage', {}, { title: '', url })
 
 export const navToUserPrivacy = () => openWebsite(agreementPages.user)
 
