@@ -157,7 +157,11 @@ asOperator('a newer version brings the page whose file it has replaced, and load
   await page.goto('/#/pages/user/feedback/index')
   await page.getByRole('textbox').fill('主轴异响')
   const files = '**/assets/**'
-  const removeFiles = () => page.route(files, route => route.fulfill({ status: 404 }))
+  const removeFiles = () =>
+    page.route(files, route => {
+      const isNew = route.request().url().includes('/newer-')
+      return route.fulfill(isNew ? { contentType: 'text/javascript' } : { status: 404 })
+    })
   let loads = 0
   await page.route('/', async route => {
     if (route.request().isNavigationRequest()) {
@@ -168,7 +172,7 @@ asOperator('a newer version brings the page whose file it has replaced, and load
     const response = await route.fetch()
     await route.fulfill({
       response,
-      body: (await response.text()).replace('/assets/index-', '/assets/newer-'),
+      body: (await response.text()).replaceAll('/assets/index-', '/assets/newer-'),
     })
   })
 

@@ -16,12 +16,28 @@ addEventListener('error', ({ target }) => target instanceof HTMLLinkElement && l
 
 const triedKey = 'newerBuild.tried'
 
+/**
+ * While a version is being put on the server, its page may come before its script and styles. Some servers answer that page
+ * for whatever is missing.
+ */
+async function isComplete(page: Document, signal: AbortSignal) {
+  const files = [...page.querySelectorAll('script[src], [rel=stylesheet]')]
+  const answers = await Promise.all(
+    files.map(file =>
+      fetch(file.getAttribute('src') ?? file.getAttribute('href')!, { cache: 'no-store', signal }),
+    ),
+  )
+  return answers.every(({ ok, headers }) => ok && !headers.get('Content-Type')?.includes('html'))
+}
+
 async function repair() {
   const signal = AbortSignal.timeout(15_000)
   const response = await fetch(location.pathname, { cache: 'no-store', signal })
-  const newest = readEntry(new DOMParser().parseFromString(await response.text(), 'text/html'))
+  const page = new DOMParser().parseFromString(await response.text(), 'text/html')
+  const newest = readEntry(page)
   // One try for each version: servers that don't agree would send the app from one to the other for ever.
-  if (newest && newest !== readEntry(document) && sessionStorage.getItem(triedKey) !== newest) {
+  const isNewer = newest && newest !== readEntry(document) && sessionStorage.getItem(triedKey) !== newest
+  if (isNewer && (await isComplete(page, signal))) {
     sessionStorage.setItem(triedKey, newest)
     location.reload()
     // The app starts anew in a moment: nobody is to go on.
