@@ -20,8 +20,8 @@ export interface WaitingDocument {
   /** One line about it, for messages and the control page. */
   subject: string
   tenantId: number
-  /** Who decides; without a name every manager of the company. */
-  approver?: User
+  /** Who may decide; where nobody is named, every manager of the company. */
+  approvers?: User[]
   createdBy: string
   createdTime: string
   /** Who hears of the decision; whoever has created the document where nobody is named. */
@@ -159,7 +159,7 @@ function waitingItems({ tasks, users }: Records): Untitled[] {
   })
 }
 
-type Step = Pick<Untitled, 'pendingType' | 'approver' | 'applicant' | 'decide'>
+type Step = Pick<Untitled, 'pendingType' | 'approvers' | 'applicant' | 'decide'>
 
 const waitingRepairs = ({ repairs, users }: Records): Untitled[] =>
   repairs.flatMap(order => {
@@ -176,7 +176,7 @@ const waitingRepairs = ({ repairs, users }: Records): Untitled[] =>
         order.state === repairStatusEnu.accepting,
         {
           pendingType: pendingTypeEnu.acceptance,
-          approver: order.acceptor,
+          approvers: [order.acceptor],
           applicant: order.repairman,
           decide: (approved, reason) => acceptRepair(order, approved, reason),
         },
@@ -221,6 +221,7 @@ const waitingOutRepairs = ({ outRepairs }: Records): Untitled[] =>
       [outRepairStatusEnu.wait_assign]: { pendingType: pendingTypeEnu.distribution },
       [outRepairStatusEnu.wait_check]: {
         pendingType: pendingTypeEnu.acceptance,
+        approvers: order.principals,
         decide: (approved, reason) => settleWork(order, approved, reason),
       },
     }
@@ -231,7 +232,7 @@ const waitingOutRepairs = ({ outRepairs }: Records): Untitled[] =>
     return {
       ...step,
       // A lightweight user has no colleagues who could decide.
-      approver: reporter.userType === '2' ? reporter : undefined,
+      approvers: reporter.userType === '2' ? [reporter] : step.approvers,
       billType: billTypeEnu.out_repair,
       ...reported(order, { deviceName, assetNumber, organName, orderType }),
     }
@@ -265,7 +266,7 @@ export const waitingDocuments = (world: Records) =>
       title: coverApproveTaskTitle(document.pendingType, document.billType) ?? '单据待处理',
     }))
 
-export const approversOf = (world: Records, document: Pick<WaitingDocument, 'approver' | 'tenantId'>) =>
-  document.approver
-    ? [document.approver]
+export const approversOf = (world: Records, document: Pick<WaitingDocument, 'approvers' | 'tenantId'>) =>
+  document.approvers?.length
+    ? document.approvers
     : world.users.filter(user => user.manager && user.enable && user.tenantId === document.tenantId)
