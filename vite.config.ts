@@ -45,6 +45,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1200,
+    // Most licences ask that they go along with what they are for.
+    license: { fileName: 'licenses.md' },
     rolldownOptions: {
       // Which plugin takes how long is no news to who starts the app.
       checks: { bundlerTimings: false },

@@ -46,6 +46,7 @@ export function graphSearch(): Plugin {
               emptyOutDir: false,
               copyPublicDir: false,
               assetsDir: 'graph-search/assets',
+              license: { fileName: 'graph-search/licenses.md' },
               rolldownOptions: {
                 input: [page('index'), page('simple-example')],
                 output: { codeSplitting: true },
