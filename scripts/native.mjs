@@ -125,15 +125,17 @@ async function prepareAndroid() {
   }
 }
 
+const locationUse = '用于填写报修地址、显示维修员位置，以及在您上班期间向企业和同事显示您的位置'
+
 /** What the phone tells whoever is asked for a permission, and the store its questions. */
 const iosInfo = {
   NSCameraUsageDescription: '用于拍摄设备照片、视频和扫描二维码',
   NSPhotoLibraryUsageDescription: '用于选择要上传的照片和视频',
   NSPhotoLibraryAddUsageDescription: '用于保存图片到相册',
   NSMicrophoneUsageDescription: '用于录制语音、拍摄视频和通话',
-  NSLocationWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
+  NSLocationWhenInUseUsageDescription: locationUse,
   // Never asked for, but the location plugin knows the call.
-  NSLocationAlwaysAndWhenInUseUsageDescription: '用于填写报修地址和显示维修员位置',
+  NSLocationAlwaysAndWhenInUseUsageDescription: locationUse,
   NSBluetoothAlwaysUsageDescription: '用于连接振动采集设备',
   // The phone itself encrypts what the app sends and keeps.
   ITSAppUsesNonExemptEncryption: false,
