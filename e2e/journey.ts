@@ -108,6 +108,8 @@ export const signedOut = base.extend({
   context: async ({ context }, use) => {
     await imitateMachine(context)
     await use(context)
+    // What is asked for as a journey ends would fail it.
+    await Promise.all(context.pages().map(page => page.unrouteAll({ behavior: 'ignoreErrors' })))
     // Those of colleagues would go on beside the next journeys.
     const phones = context.browser()!.contexts()
     await Promise.all(phones.map(phone => phone !== context && phone.close()))
