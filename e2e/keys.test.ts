@@ -108,8 +108,12 @@ test('the focus stays clear of bars, and leaves a page for the one that comes up
   const isCovered = () => {
     const here = document.activeElement!
     const { x, y, width, height } = here.getBoundingClientRect()
-    return !here.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+    const pile = document.elementsFromPoint(x + width / 2, y + height / 2)
+    // What drops late taps is unseen, and lets keys through.
+    return !here.contains(pile.find(one => !one.matches('.shield'))!)
   }
+  // The next ones come by themselves, and may come late.
+  await people.nth(12).waitFor()
   await reach(page, people.first())
   const covered: string[] = []
   for (const key of [...Array(12).fill('Tab'), ...Array(9).fill('Shift+Tab')]) {

@@ -67,7 +67,10 @@ async function quietMoment() {
   } while (!isAlone())
 }
 
-/** Rebuilds the session from its own storage keys, which are fresher than the saved state. */
+/**
+ * Rebuilds the session from its own storage keys, which are fresher than the saved state. Each is stored anew by that: it
+ * moves what an older version has kept in the open into the keychain.
+ */
 function restoreSession() {
   const accessToken = storage.get<string>('accessToken')
   if (!accessToken) return

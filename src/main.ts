@@ -1,7 +1,9 @@
+// Comes first: whatever is loaded after it may use what it brings.
 import './platform/olderWebViews'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { askPrivacyConsent } from './askPrivacyConsent'
+import { followTaps } from './components/bar/useStrayTaps'
 import { launch } from './launch'
 import { loadStorage } from './platform/storage'
 import { pageTable, tabPages } from './router'
@@ -20,6 +22,7 @@ async function start() {
   launch()
   startPages({ pages: pageTable, tabPages, guard })
   listenToKeys()
+  followTaps()
   app.mount('#app')
 }
 void start()

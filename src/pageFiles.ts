@@ -1,6 +1,4 @@
 import type { Component } from 'vue'
-// Knows of the taps that open the first page with buttons at its foot, too.
-import '@/components/bar/useStrayTaps'
 
 type PageFile = { default: Component }
 

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { coverFocus } from './keys'
 import { topPage } from './openPages'
-import { settle } from './settling'
+import { ignoreTaps } from './ignoreTaps'
 
 interface Layer {
   /** The page that it covers; none when it lies over the whole app. */
@@ -43,12 +43,12 @@ export function addBackLayer(close: () => void, page?: object, isSeen = true) {
   layers.push(layer)
   layerOpened()
   const returnFocus = isSeen ? coverFocus() : undefined
-  if (isSeen) settle()
+  if (isSeen) ignoreTaps()
   return () => {
     const index = layers.indexOf(layer)
     if (index < 0) return
     layers.splice(index, 1)
-    if (isSeen) settle()
+    if (isSeen) ignoreTaps()
     returnFocus?.()
   }
 }

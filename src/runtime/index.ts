@@ -8,7 +8,6 @@ export {
   reLaunch,
   redirectTo,
   reopenPage,
-  restart,
   runHooks,
   startPages,
   switchTab,
@@ -16,10 +15,11 @@ export {
 } from './pageStack'
 export * from './page'
 export { addScreenLayer, countLayers } from './backLayers'
+export { restart } from './browserHistory'
 export { createBus } from './bus'
+export { ignoreTaps, nativeScreenDelay } from './ignoreTaps'
 export { isByFinger, listenToKeys } from './keys'
 export { leaveField } from './leaveField'
 export { awaitPart, latePart, loadPart } from './loadPart'
 export { rpx } from './rpx'
-export { settle } from './settling'
 export { untilPaused } from './untilPaused'

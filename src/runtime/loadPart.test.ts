@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { awaitPart } from './loadPart'
+import { awaitPart, loadPart } from './loadPart'
 
 /** As the bundler says it of a file that can't be loaded. */
 function announce(payload: Error) {
@@ -26,4 +26,22 @@ it.each([
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await outcome).toBe(waits ? 'there' : 'failed')
   vi.useRealTimers()
+})
+
+it('goes over to a newer version only once all of its files are on the server', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  const copied = ['app.js']
+  const page = '<script type="module" src="app.js"></script><script src="more.js"></script>'
+  vi.stubGlobal('fetch', async (file: string) => {
+    // For whatever is missing the server answers its page.
+    const type = copied.includes(file) ? 'text/javascript' : 'text/html'
+    return new Response(page, { headers: { 'Content-Type': type } })
+  })
+  const load = () => loadPart(() => Promise.reject(new Error('gone')))
+  await expect(load()).rejects.toThrow('gone')
+  expect(reload).not.toHaveBeenCalled()
+  copied.push('more.js')
+  void load()
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })

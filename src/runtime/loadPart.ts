@@ -1,6 +1,6 @@
 import { defineAsyncComponent, type Component } from 'vue'
 import { toast } from './feedback'
-import { settle } from './settling'
+import { ignoreTaps } from './ignoreTaps'
 
 /*
  * Pages, dialogs, charts and more are files of their own, which come when they are needed. On the web they can get lost on
@@ -69,7 +69,7 @@ export async function loadPart<Part>(load: () => Part | Promise<Part>, waits?: b
   for (let retries = 0, last: unknown; ; retries++) {
     try {
       const part = await load()
-      if (retries > 1) settle()
+      if (retries > 1) ignoreTaps()
       return part
     } catch (error) {
       console.error(error)

@@ -6,7 +6,7 @@ import { feedback, showLoading, showModal } from './feedback'
 import { getPages, leftPages, topPage } from './openPages'
 import { goBack, keep, navigateBack, navigateTo, reLaunch, startPages } from './pageStack'
 import { answerPage, onPageHide, onPageShow, useAnswer, useBackLayer, usePage } from './page'
-import { isSettling } from './settling'
+import { isIgnoringTaps } from './ignoreTaps'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
@@ -155,9 +155,9 @@ it.each([
   await vi.advanceTimersByTimeAsync(1000)
   for (const state of [true, false]) {
     isOpen.value = state
-    expect(isSettling.value).toBe(isSeen)
+    expect(isIgnoringTaps.value).toBe(isSeen)
     await vi.advanceTimersByTimeAsync(400)
-    expect(isSettling.value).toBe(false)
+    expect(isIgnoringTaps.value).toBe(false)
   }
   vi.useRealTimers()
 })

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { closeTopLayer, isCovered, onLayerOpen } from './backLayers'
+import { openHistory, travel, write, type Entry } from './browserHistory'
 import { toast } from './feedback'
 import {
   leftPages,
@@ -103,30 +104,8 @@ function show(pages: Page[], keepTabs: boolean, followInHistory?: () => void) {
   runHooks(topPage.value, 'show')
 }
 
-/* The browser's history. `history.go()` is asynchronous, so all changes go through one queue. */
-
-let writes: Promise<unknown> = Promise.resolve()
-let arrived: (() => void) | undefined
-
-function write(step: () => unknown) {
-  // A browser may refuse one, as when there are too many; the next ones still count.
-  writes = writes.then(step).catch(console.error)
-}
-
 const records = (): PageRecord[] =>
   stack.value.map(({ id, url, record, kept, top }) => ({ id, url, record, kept, top }))
-
-/** What a history entry remembers. */
-interface Entry {
-  pages?: PageRecord[]
-  life?: string
-  /** Its index among the entries. */
-  at?: number
-  /** Lies below the first page, so that the back button reaches what is open over that before it leaves the app. */
-  isFloor?: boolean
-}
-
-const entryState = () => (history.state ?? {}) as Entry
 
 /**
  * Identifies the stack from one relaunch to the next. The browser's history still has entries of pages that a relaunch has
@@ -152,16 +131,10 @@ function findLife() {
   }
 }
 
-/** The index of the browser's current entry. */
-let here = 0
-
+/** Has the history follow the stack. */
 function remember(how: 'pushState' | 'replaceState') {
   const pages = records()
-  const entry = { pages, life }
-  write(() => {
-    here = (entryState().at ?? 0) + (how === 'pushState' ? 1 : 0)
-    history[how]({ ...entry, at: here } satisfies Entry, '', `#${pages.at(-1)!.url}`)
-  })
+  write(how, { pages, life }, pages.at(-1)!.url)
 }
 
 /*
@@ -202,37 +175,17 @@ export function keepPlace(page: Page, top: number) {
   keepSoon(page, 300)
 }
 
-/** Moves by so many entries without a change of pages. */
-function travel(steps: number) {
-  if (!steps) return
-  write(() =>
-    new Promise<void>(resolve => {
-      arrived = resolve
-      history.go(steps)
-      // Without such an entry the browser fires no `popstate`.
-      setTimeout(resolve, 2000)
-    }).finally(() => {
-      arrived = undefined
-      here = entryState().at ?? here
-    }),
-  )
-}
-
 let hasFloor = false
 
 function layFloor() {
   if (hasFloor || stack.value.length !== 1) return
   hasFloor = true
-  const pages = records()
-  write(() => history.replaceState({ pages, life, at: here, isFloor: true } satisfies Entry, ''))
+  write('replaceState', { pages: records(), life, isFloor: true })
   remember('pushState')
 }
 
-function onPopState({ state }: PopStateEvent) {
-  if (arrived) return arrived()
-  const { pages, life: itsLife, at = here, isFloor } = (state ?? {}) as Entry
-  const left = here
-  here = at
+/** The browser has gone to another entry, so many `steps` forward. */
+function onTravel({ pages, life: itsLife, isFloor }: Entry, steps: number) {
   const isLast = stack.value.length === 1
   if (isFloor && isLast && isCovered(topPage.value)) {
     // First back to the page's own entry: what closes may keep something there.
@@ -250,19 +203,19 @@ function onPopState({ state }: PopStateEvent) {
     open('push', address)
     return
   }
-  const steps = stack.value.length - pages.length
+  const isBelow = pages.length < stack.value.length
   // The browser has left the page's entry and returns to it. A new entry in its place would make Chrome take the
   // next step back for the wish to leave the app.
   if (itsLife === life) {
-    if (steps > 0 && isCovered(topPage.value)) {
-      travel(left - at)
+    if (isBelow && isCovered(topPage.value)) {
+      travel(-steps)
       closeTopLayer(topPage.value)
     } else {
       restore(pages)
       // Two steps at once lead past the page's own entry.
       if (isFloor && isCovered(topPage.value)) layFloor()
     }
-  } else if (at > left) travel(left - at)
+  } else if (steps > 0) travel(-steps)
   else remember('replaceState')
 }
 
@@ -376,27 +329,17 @@ export function navigateBack(count = 1) {
   return true
 }
 
-/** Loads the app anew, without its present pages. */
-export function restart() {
-  write(() => {
-    history.replaceState({ at: here } satisfies Entry, '', '#')
-    location.reload()
-  })
-}
-
 /** Opens the page that the address names, or the stack that a reload interrupted. */
 export function startPages({ pages, tabPages, guard: decide }: Configuration) {
   entries = new Map(pages.map(entry => [`/${entry.path}`, entry]))
   tabPaths = new Set(tabPages.map(path => `/${path}`))
   guard = decide
-  addEventListener('popstate', onPopState)
   // In the background the phone stops the app's clock.
   document.addEventListener('visibilitychange', () => document.hidden && keepTimer && keepNow())
   addEventListener('keydown', takeEscape)
   onLayerOpen(layFloor)
 
-  const remembered = entryState()
-  here = remembered.at ?? 0
+  const remembered = openHistory(onTravel)
   life = findLife()
   if (remembered.pages?.length && remembered.life === life) restore(remembered.pages)
   const top = topPage.value

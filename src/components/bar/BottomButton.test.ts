@@ -2,12 +2,15 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import { useLoginStore } from '@/store/modules/loginStore'
 import BottomButton, { type BottomButtonOption } from './BottomButton.vue'
+import { followTaps } from './useStrayTaps'
+
+followTaps()
 
 beforeEach(() => {
-  isSettling.value = false
+  isIgnoringTaps.value = false
   vi.useFakeTimers()
   setActivePinia(createPinia())
 })
@@ -59,7 +62,7 @@ test.each([
     // A spinner may take the tap by now.
     if (!isKey) dispatchEvent(new MouseEvent('pointerdown'))
     if (isKey || !button.classes('resting')) await button.trigger('click')
-    settled.push(isSettling.value)
+    settled.push(isIgnoringTaps.value)
     vi.advanceTimersByTime(600)
   }
   expect(option.click).toHaveBeenCalledTimes(expected)

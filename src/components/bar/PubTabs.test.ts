@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import PubTabs from './PubTabs.vue'
 
 afterEach(() => void vi.restoreAllMocks())
@@ -11,8 +11,8 @@ it.each([
 ])('%s', async (_, scrollWidth, isShielded) => {
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(300)
   vi.spyOn(HTMLElement.prototype, 'scrollWidth', 'get').mockReturnValue(scrollWidth)
-  isSettling.value = false
+  isIgnoringTaps.value = false
   const row = mount(PubTabs, { props: { list: [{ name: '轴承' }, { name: '皮带' }] } })
   await row.findAll('button')[1]!.trigger('click')
-  expect(isSettling.value).toBe(isShielded)
+  expect(isIgnoringTaps.value).toBe(isShielded)
 })

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
-import { settle } from '@/runtime'
+import { ignoreTaps } from '@/runtime'
 
 /** Keeps the chosen child of a scrolling strip in its middle, as far as the strip allows. */
 export function useCentred(strip: Readonly<Ref<HTMLElement | null>>, index: () => number) {
@@ -14,7 +14,7 @@ export function useCentred(strip: Readonly<Ref<HTMLElement | null>>, index: () =
     })
     const isLonger = area.scrollWidth > area.clientWidth || area.scrollHeight > area.clientHeight
     // The others move under the thumb.
-    if (behavior === 'smooth' && isLonger) settle()
+    if (behavior === 'smooth' && isLonger) ignoreTaps()
   }
   // While its page is hidden, as before it first shows, the strip has no size and forgets where it was.
   const observer = new ResizeObserver(() => centre('instant'))

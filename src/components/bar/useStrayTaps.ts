@@ -11,8 +11,8 @@ interface Place {
 }
 
 const latest = shallowRef({ x: 0, y: 0, time: -Infinity })
-/** The number of the latest row of quick taps in one place. */
-const row = ref(0)
+/** The number of the latest series of quick taps in one place. */
+const series = ref(0)
 const isTapping = ref(false)
 let pause: ReturnType<typeof setTimeout> | undefined
 
@@ -20,7 +20,7 @@ const isNear = (one: Place, other: Place) => Math.hypot(one.x - other.x, one.y -
 
 function followTap({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
   // A busy phone hands over a tap late: what counts is when it was made.
-  if (time - latest.value.time > 600 || !isNear({ x, y }, latest.value)) row.value++
+  if (time - latest.value.time > 600 || !isNear({ x, y }, latest.value)) series.value++
   latest.value = { x, y, time }
   isTapping.value = true
   clearTimeout(pause)
@@ -30,16 +30,20 @@ function followTap({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) {
 function followPointer({ clientX: x, clientY: y }: PointerEvent) {
   if (!isNear({ x, y }, latest.value)) isTapping.value = false
 }
-addEventListener('pointerdown', followTap, true)
-addEventListener('pointermove', followPointer, true)
+
+/** Begins with the app: a bar has to know of the taps that were made before it came up. */
+export function followTaps() {
+  addEventListener('pointerdown', followTap, true)
+  addEventListener('pointermove', followPointer, true)
+}
 
 /** For the buttons at the foot of a page, known by their titles: tells which taps on them were meant for something before. */
 export function useStrayTaps(titles: () => readonly string[]) {
-  /** The row under which these buttons have come up. */
-  const rowBefore = ref<number>()
+  /** The series under which these buttons have come up. */
+  const seriesBefore = ref<number>()
   watch(
     () => titles().join(),
-    () => (rowBefore.value = latest.value.y > innerHeight - 100 ? row.value : undefined),
+    () => (seriesBefore.value = latest.value.y > innerHeight - 100 ? series.value : undefined),
     { immediate: true },
   )
 
@@ -48,23 +52,23 @@ export function useStrayTaps(titles: () => readonly string[]) {
   let place: Place = latest.value
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function rest(title: string) {
+  function hold(title: string) {
     tapped.value = title
     clearTimeout(timer)
     timer = setTimeout(() => (tapped.value = undefined), 1000)
   }
 
   /** A spinner or another page may lie over the button by now. */
-  watch(latest, tap => tapped.value && isNear(tap, place) && rest(tapped.value), { flush: 'sync' })
+  watch(latest, tap => tapped.value && isNear(tap, place) && hold(tapped.value), { flush: 'sync' })
 
   return {
     /** The button has come up under a thumb that goes on tapping. */
-    isNew: () => isTapping.value && row.value === rowBefore.value,
+    isNew: () => isTapping.value && series.value === seriesBefore.value,
     isTapped: (title: string) => tapped.value === title,
-    /** Begins or prolongs the rest of a button. */
+    /** Holds back the next taps on a button, or goes on doing so. */
     take(title: string) {
       if (tapped.value !== title) place = latest.value
-      rest(title)
+      hold(title)
     },
   }
 }

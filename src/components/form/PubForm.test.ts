@@ -16,7 +16,7 @@ import { usePageData } from '@/components/list/usePageData'
 import ImageUploader from '@/components/media/ImageUploader.vue'
 import OssUploader from '@/components/media/OssUploader.vue'
 import VideoUploader from '@/components/media/VideoUploader.vue'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import type { FormItemConfig } from './formItems'
 import OutRepairType from './OutRepairType.vue'
 import PubForm from './PubForm.vue'
@@ -233,10 +233,10 @@ it('says that what a field offers is on its way, got lost or is none, and asks f
 })
 
 it('takes away one form with a double tap, and not the next one as well', async () => {
-  isSettling.value = false
+  isIgnoringTaps.value = false
   const onRemove = vi.fn()
   const view = mount(PubForm<Values>, { props: { form: {}, items: [], title: '备件1', onRemove } })
   await view.get('[aria-label=删除备件1]').trigger('click')
   expect(onRemove).toHaveBeenCalledOnce()
-  expect(isSettling.value).toBe(true)
+  expect(isIgnoringTaps.value).toBe(true)
 })

@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue'
 import * as api from '@/common/api'
+import { wait } from '@/common/utils'
 import { openCollection } from '@/components/collector/openVibration'
 import { usePageData } from '@/components/list/usePageData'
 import { openPage } from '@/router'
@@ -33,8 +34,7 @@ export function useCollection(item: () => ShownItem | undefined) {
   /** Shows the measurement, or goes to take it. */
   async function open() {
     const isHere = markPage()
-    if (result.phase !== 'loaded')
-      await Promise.race([result.reload(), new Promise(resolve => setTimeout(resolve, patience))])
+    if (result.phase !== 'loaded') await Promise.race([result.reload(), wait(patience)])
     const asked = item()
     if (!isHere()) return
     if (isCollected.value) openPage('/pages/blueTooth/collectDataShow/collectDataShow', {}, result.data!)

@@ -4,7 +4,7 @@ import { defineComponent } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey } from '@/runtime'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import type { ShownItem } from './executions'
 import { useExecution } from './useExecution'
 
@@ -132,7 +132,7 @@ it('sends one item at a time, and shields the next one from a double tap', async
   void send()
   await vi.advanceTimersByTimeAsync(200)
   expect(index.value).toBe(1)
-  expect(isSettling.value).toBe(true)
+  expect(isIgnoringTaps.value).toBe(true)
   expect(submit).toHaveBeenCalledOnce()
 })
 

@@ -5,7 +5,7 @@ import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
 import { awaitUploads } from '@/components/media/awaitUploads'
-import { settle, toast } from '@/runtime'
+import { ignoreTaps, toast } from '@/runtime'
 import type { Execution, ExecutionStep, ShownItem } from './executions'
 import { useCollection } from './useCollection'
 import { emptyInput, useInputs, type ItemInput } from './useInputs'
@@ -135,7 +135,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     await show(step)
     if (isNew) {
       arrivals.value++
-      settle()
+      ignoreTaps()
     }
     // It may have turned out to be done.
     if (waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()

@@ -71,7 +71,7 @@ function createState<Data>(
     restart,
     refresh,
   }) as PageDataState<Data>
-  const note = useSecondTry(reload)
+  const setLost = useSecondTry(reload)
   let latestLoad = 0
   let loadedAt = 0
   let latest: Promise<void> | undefined
@@ -91,12 +91,12 @@ function createState<Data>(
     }
     try {
       show(await request(show))
-      if (thisLoad === latestLoad) note(false)
+      if (thisLoad === latestLoad) setLost(false)
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
       state.refusal = error instanceof ApiError ? error.message : ''
-      note(!state.refusal)
+      setLost(!state.refusal)
       if (state.phase === 'loading') state.phase = 'failed'
       else if (loadedAt) state.oldSince = loadedAt
     }

@@ -4,7 +4,7 @@ import { defineComponent, reactive } from 'vue'
 import { background, quiet, type Header } from '@/common/api'
 import { pageKey, runHooks, type PageContext } from '@/runtime'
 import { stack } from '@/runtime/openPages'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import { useFilters } from './useFilters'
 import { usePagedList, type PagedListState, type RecordPage } from './usePagedList'
 
@@ -319,7 +319,7 @@ test('what comes once more as it was keeps its card, on which somebody may type'
 
 test('a tap counts for the record that stood there', async () => {
   const { list, questions } = open()
-  isSettling.value = false
+  isIgnoringTaps.value = false
   for (const [records, isMoved] of [
     [rows(1, 2, 3), false],
     [rows(1, 2, 3), false],
@@ -327,7 +327,7 @@ test('a tap counts for the record that stood there', async () => {
   ] as const) {
     questions.at(-1)!.answer({ records, total: records.length })
     await settle()
-    expect(isSettling.value).toBe(isMoved)
+    expect(isIgnoringTaps.value).toBe(isMoved)
     list.renew()
   }
 })

@@ -9,7 +9,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { ApiError, background, quiet, type Header, type Paging } from '@/common/api'
-import { onPageShow, settle, useKept, usePage } from '@/runtime'
+import { ignoreTaps, onPageShow, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 import { useSecondTry } from './useSecondTry'
 
@@ -97,7 +97,7 @@ export function usePagedList<
   renewsOnShow,
 }: Options<Answer, Item, Params>): PagedListState<Item> {
   const { scrollTo, isOnTop } = usePage()
-  const note = useSecondTry(() => (list.phase === 'failed' ? upCallback() : renew()))
+  const setLost = useSecondTry(() => (list.phase === 'failed' ? upCallback() : renew()))
   const dataList = reactive<Item[]>([]) as Item[]
   const list = shallowReactive<PagedListState<Item>>({
     dataList,
@@ -126,7 +126,7 @@ export function usePagedList<
   let timer: ReturnType<typeof setTimeout> | undefined
 
   /** Records that have come or gone move the others under the thumb. What has turned their order isn't turned back. */
-  const shield = () => isOnTop() && settle()
+  const shield = () => isOnTop() && ignoreTaps()
 
   /** By record, from its arrival on: what the person does on a card may change it. */
   const keys = new WeakMap<object, unknown>()
@@ -193,13 +193,13 @@ export function usePagedList<
       // A page may be empty, or hold nothing new, and others follow.
       if (!news.length && !list.isLastPage) return void load(nextPage())
       list.phase = 'loaded'
-      note(false)
+      setLost(false)
       // The line is back, and what had got lost before is still missing.
       if (!loadedAt) void renew()
     } catch (error) {
       if (thisLoad !== latestLoad) return
       console.error(error)
-      note(!(error instanceof ApiError))
+      setLost(!(error instanceof ApiError))
       if (span) loadedAt = 0
       list.phase = span && dataList.length ? 'loaded' : 'failed'
     }

@@ -6,7 +6,7 @@ import { openTestPage } from '@/common/testPage'
 import earlyWarning from '@/pages/index/early-warning/index.vue'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import { useAuthStore } from '@/store/modules/authStore'
 
 enableAutoUnmount(afterEach)
@@ -66,7 +66,7 @@ it('takes out an ignored warning, and shields the next one from a double tap', a
   const { overview, tapAtOnce, settle, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
   overview.records = [warning(1, 12, 1)]
   await tapAtOnce('忽略')
-  expect(isSettling.value).toBe(true)
+  expect(isIgnoringTaps.value).toBe(true)
   await settle()
   expect(handled()).toEqual([{ taskItemId: 11, assetId: 5, collectorId: 9, operationStatus: 1 }])
   expect(cards()).toHaveLength(1)

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { failureText } from '@/common/api/http'
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { addScreenLayer, loadPart, markPage, settle, toast } from '@/runtime'
+import { addScreenLayer, ignoreTaps, loadPart, markPage, toast } from '@/runtime'
 
 /** A picture or video to be shown, with whatever else its record holds. */
 export interface Media {
@@ -35,7 +35,7 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   const images = toMedia(imageList).map(({ url }) => url)
   if (!images.length) return toast(text.previewImgError)
   // The file that shows them may have to come first.
-  settle()
+  ignoreTaps()
   const isHere = markPage()
   const viewer = await loadPart(() =>
     Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),

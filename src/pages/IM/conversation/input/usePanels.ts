@@ -1,7 +1,7 @@
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { watchKeyboard } from '@/platform/keyboard'
 import { storage } from '@/platform/storage'
-import { settle, useBackLayer } from '@/runtime'
+import { ignoreTaps, useBackLayer } from '@/runtime'
 
 type Panel = 'emoji' | 'more'
 
@@ -36,7 +36,7 @@ export function usePanels() {
   const isOpen = computed({ get: () => Boolean(panel.value), set: () => (panel.value = undefined) })
   useBackLayer(isOpen, false)
   // Whoever chats taps sooner than elsewhere.
-  watch(isOpen, () => settle(250))
+  watch(isOpen, () => ignoreTaps(250))
 
   return {
     panel,

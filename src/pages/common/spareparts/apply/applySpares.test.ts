@@ -4,7 +4,7 @@ import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback } from '@/runtime'
-import { isSettling } from '@/runtime/settling'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import ApplySpares from './index.vue'
 
 enableAutoUnmount(afterEach)
@@ -36,8 +36,8 @@ it('takes away one spare with a double tap, and not the next one as well', async
   await vi.waitFor(() => expect(view.text()).toContain('滤芯2'))
   for (const plus of view.findAll('[aria-label=增加]')) await plus.trigger('click')
   await tap('提交')
-  await vi.waitFor(() => expect(isSettling.value).toBe(false))
+  await vi.waitFor(() => expect(isIgnoringTaps.value).toBe(false))
   await view.get('.source [aria-label=减少]').trigger('click')
   expect(view.findAll('.source [aria-label=减少]')).toHaveLength(1)
-  expect(isSettling.value).toBe(true)
+  expect(isIgnoringTaps.value).toBe(true)
 })
