@@ -126,7 +126,6 @@ test('what the phone can’t read costs no more than itself', async () => {
   phone.raise('onConnectionStatusChange', 1)
   expect(shown.conversationInfoList).toHaveLength(200)
   delete phone.answers.getMyFriendList
-  vi.restoreAllMocks()
 })
 
 test('a burst shows once and in order, with history in view, for few questions to the phone', async () => {
@@ -237,10 +236,10 @@ test('a recalled or deleted message leaves the quote and the choice', () => {
   expect(shown.currentConversationMessageList).toHaveLength(19)
 })
 
-test.each<[string, string, bigint | undefined]>([
-  ['half a word', 'half a word', undefined],
-  ['{ is how it begins', '{ is how it begins', undefined],
-  ['', '', undefined],
+test.each([
+  ['half a word', 'half a word'],
+  ['{ is how it begins', '{ is how it begins'],
+  ['', ''],
 ])('the draft %j of another client is the text %j', (draft, text) => {
   drafts.set('u0', draft)
   expect(store.draftUtil.getConversationDraft(partner)).toEqual({ text, quotedMessage: null })

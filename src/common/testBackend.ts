@@ -7,7 +7,7 @@ export const refusal = { code: '500', mesg: '不可以' }
 
 /**
  * For tests: a backend that answers by the end of the path and keeps what it was sent. An answer without an entry is
- * empty. Stores start afresh with it.
+ * empty, a promise lets it wait. Stores start afresh with it.
  */
 export function startTestBackend(answers: Record<string, unknown>) {
   setActivePinia(createPinia())
@@ -21,9 +21,15 @@ export function startTestBackend(answers: Record<string, unknown>) {
       body: body && JSON.parse(body as string),
     })
     const path = Object.keys(answers).find(end => pathname.endsWith(end))
-    const answer = path && answers[path]
+    const answer = path && (await answers[path])
     if (answer instanceof Error) throw answer
     return Response.json(answer === refusal ? refusal : { code: '000000', data: answer })
   })
   return requests
+}
+
+/** What was asked last at a path, by the address. */
+export function lastQuery(requests: { line: string }[], path = '') {
+  const request = requests.findLast(({ line }) => line.includes(path))
+  return request && Object.fromEntries(new URLSearchParams(request.line.split('?')[1]))
 }

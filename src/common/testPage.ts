@@ -8,6 +8,10 @@ import PageStack from '@/runtime/PageStack.vue'
 
 type Listeners = { [Key in keyof PageAnswers]?: (answer: PageAnswers[Key]) => void }
 
+/** Lets what has begun come to its end, with fake timers also what waits for a moment. */
+export const settle = (time = 1000) =>
+  vi.isFakeTimers() ? vi.advanceTimersByTimeAsync(time) : flushPromises()
+
 /** For tests: opens a page, with what it is handed, over one that hears its answers. */
 export async function openTestPage(
   page: Component,
@@ -28,20 +32,22 @@ export async function openTestPage(
   reLaunch(navigateHelper.setting)
   await flushPromises()
   navigateTo(address, record)
-  await flushPromises()
+  await settle()
 
   const buttons = () => view.findAll('button').filter(button => button.isVisible())
+  /** Taps the first button with this text; what comes of that may still be on its way. */
+  async function tapAtOnce(text: string) {
+    const button = buttons().find(one => one.text().includes(text) || one.attributes('aria-label') === text)
+    if (!button) throw new Error(`There is no button "${text}"`)
+    // Right after a tap a button takes no other.
+    if (button.classes('resting')) await vi.waitFor(() => expect(button.classes('resting')).toBe(false))
+    await button.trigger('click')
+    await flushPromises()
+  }
   return {
     view,
     isOpen: () => getPages().length === 2,
-    /** Taps the first button with this text. */
-    async tap(text: string) {
-      const button = buttons().find(one => one.text().includes(text) || one.attributes('aria-label') === text)
-      if (!button) throw new Error(`There is no button "${text}"`)
-      // Right after a tap a button takes no other.
-      if (button.classes('resting')) await vi.waitFor(() => expect(button.classes('resting')).toBe(false))
-      await button.trigger('click')
-      await flushPromises()
-    },
+    tapAtOnce,
+    tap: async (text: string) => (await tapAtOnce(text), await settle()),
   }
 }

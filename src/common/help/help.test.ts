@@ -17,19 +17,19 @@ it.each([
 })
 
 it.each([
-  [helper.coverDailySkipDays('2,9,7'), '每周一,,每周六'],
-  [helper.coverPreserveType(null), undefined],
-  [helper.formatWarnLabel('3'), '重度预警'],
-  [helper.formatWarnLabel(0), '正常'],
-  [helper.formatWarnState(7), '-'],
-  [helper.formatRunState(46, ''), '开始'],
-  [helper.coverApproveTaskTitle(3, 13), '指定委外维修验收人'],
-  [helper.coverApproveTaskTitle(4, 13), null],
-  [helper.formatIndustryType('35'), '专用设备制造业'],
-  [helper.formatIndustryType('C'), '制造业'],
-  [helper.formatIndustryType('-'), '-'],
-])('%s', (shown, expected) => {
-  expect(shown).toBe(expected)
+  ['days without inspection', () => helper.coverDailySkipDays('2,9,7'), '每周一,,每周六'],
+  ['an unknown kind of maintenance', () => helper.coverPreserveType(null), undefined],
+  ['a serious warning', () => helper.formatWarnLabel('3'), '重度预警'],
+  ['no warning', () => helper.formatWarnLabel(0), '正常'],
+  ['an unknown state of a warning', () => helper.formatWarnState(7), '-'],
+  ['a machine that has been started', () => helper.formatRunState(46, ''), '开始'],
+  ['who has to name an acceptor', () => helper.coverApproveTaskTitle(3, 13), '指定委外维修验收人'],
+  ['an unknown task', () => helper.coverApproveTaskTitle(4, 13), null],
+  ['a division of industry', () => helper.formatIndustryType('35'), '专用设备制造业'],
+  ['a section of industry', () => helper.formatIndustryType('C'), '制造业'],
+  ['no industry', () => helper.formatIndustryType('-'), '-'],
+])('finds the words for %s', (_, show, expected) => {
+  expect(show()).toBe(expected)
 })
 
 it('drops what a query leaves unsaid and keeps the caller’s record', () => {

@@ -5,25 +5,28 @@ import { industryTree } from './industry'
 import { showYuan } from './money'
 
 it.each([
-  [getRepairmanType([-1, 1]), '外部协助员'],
-  [getRepairmanType([1, 3, 2]), '机械,电气'],
-  [getRepairmanType([3]), '-'],
-  [getRepairmanType(), '-'],
-  [fetchLastTwoName('欧阳明日'), '明日'],
-  [fetchLastTwoName('李'), '李'],
-  [fetchLastTwoName(''), '-'],
-  [showYuan('12.5'), '￥12.50'],
-  [showYuan(0.085), '￥0.085'],
-  [showYuan(0.1 + 0.2), '￥0.30'],
-  [showYuan(0), '￥0.00'],
-  [showYuan(null), '-'],
-  [filterIcon({ level: 0, names: [] }), '/static/image/single/filter-active.png'],
-  [filterIcon({ text: '', names: [], flag: false, none: null }), '/static/image/single/filter.png'],
-  [getDistance(120.6, 31.3, '120.6', '31.3'), '0.00'],
-  // One degree of latitude.
-  [getDistance(120, 31, 120, 32), '111.32'],
-])('%s', (shown, expected) => {
-  expect(shown).toBe(expected)
+  ['a repairman from outside', () => getRepairmanType([-1, 1]), '外部协助员'],
+  ['a repairman of two trades', () => getRepairmanType([1, 3, 2]), '机械,电气'],
+  ['a repairman of an unknown trade', () => getRepairmanType([3]), '-'],
+  ['a repairman without a trade', () => getRepairmanType(), '-'],
+  ['a long name', () => fetchLastTwoName('欧阳明日'), '明日'],
+  ['a short name', () => fetchLastTwoName('李'), '李'],
+  ['no name', () => fetchLastTwoName(''), '-'],
+  ['a price as text', () => showYuan('12.5'), '￥12.50'],
+  ['a price with parts of a cent', () => showYuan(0.085), '￥0.085'],
+  ['a sum', () => showYuan(0.1 + 0.2), '￥0.30'],
+  ['what is free', () => showYuan(0), '￥0.00'],
+  ['an unknown price', () => showYuan(null), '-'],
+  ['a filter', () => filterIcon({ level: 0, names: [] }), '/static/image/single/filter-active.png'],
+  [
+    'an empty filter',
+    () => filterIcon({ text: '', names: [], flag: false, none: null }),
+    '/static/image/single/filter.png',
+  ],
+  ['no way at all', () => getDistance(120.6, 31.3, '120.6', '31.3'), '0.00'],
+  ['one degree of latitude', () => getDistance(120, 31, 120, 32), '111.32'],
+])('shows %s', (_, show, expected) => {
+  expect(show()).toBe(expected)
 })
 
 it('gives every division of industry its number', () => {

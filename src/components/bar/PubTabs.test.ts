@@ -1,9 +1,7 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import PubTabs from './PubTabs.vue'
-
-afterEach(() => void vi.restoreAllMocks())
 
 it.each([
   ['takes off the tap under which a long row brings another tab', 500, true],

@@ -6,7 +6,7 @@ import type { ApprovalFlowItem, ApprovalStep } from '@/common/api'
 import { bus } from '@/common/bus'
 import { stockKinds } from '@/common/constant'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import type { ApprovalForm } from '@/components/approval/approvalForm'
 import ApprovalSheet from '@/components/approval/ApprovalSheet.vue'
 import { openStep } from '@/components/approval/openStep'
@@ -79,15 +79,10 @@ async function open(answers: Record<string, unknown> = {}) {
   }
   const requests = startTestBackend(given)
   useLoginStore().setLoginInfo({ userInfo: { userId: me, userName: '程若溪' } })
-  const { view, tap } = await openTestPage(stockIn, navigateHelper.adminSpareStockInDetail)
-  const settle = () => vi.advanceTimersByTimeAsync(1000)
-  await settle()
+  const page = await openTestPage(stockIn, navigateHelper.adminSpareStockInDetail)
   return {
-    view,
+    ...page,
     given,
-    settle,
-    tapAtOnce: tap,
-    tap: async (name: string) => (await tap(name), await settle()),
     sent: (end: string) => requests.filter(({ line }) => line.endsWith(end)).map(({ body }) => body),
   }
 }
@@ -141,7 +136,7 @@ it('says so when a colleague has been quicker', async () => {
 })
 
 it('keeps what was typed when the page comes up again, until the document has changed', async () => {
-  const { view, given, settle } = await open()
+  const { view, given } = await open()
   const input = () => view.get('input').element.value
   const lookElsewhere = async () => {
     navigateTo(navigateHelper.feedback)
@@ -160,7 +155,7 @@ it('keeps what was typed when the page comes up again, until the document has ch
 it('tells of a change where there may be one, not where another page was opened', async () => {
   const changed = vi.fn()
   const stop = bus.on('changed', changed)
-  const { view, given, tap, settle } = await open()
+  const { view, given, tap } = await open()
   await tap('更多操作')
   await tap('查看物流')
   navigateBack()
@@ -174,7 +169,7 @@ it('tells of a change where there may be one, not where another page was opened'
 })
 
 it('shows a change that follows close upon an action', async () => {
-  const { view, given, tapAtOnce, settle } = await open()
+  const { view, given, tapAtOnce } = await open()
   given['/stockRecord/audit'] = {}
   await tapAtOnce('同意')
   given['/stockIn/query/detail'] = { stockInId: 7, state: 13, reason: '已批准' }

@@ -4,8 +4,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive, type Component } from 'vue'
 import SelectAddress from '@/components/address/SelectAddress.vue'
 import BaseSelect from '@/components/field/BaseSelect.vue'
+import CountStepper from '@/components/field/CountStepper.vue'
 import CountTextArea from '@/components/field/CountTextArea.vue'
 import CountVoiceArea from '@/components/field/CountVoiceArea.vue'
+import DayPicker from '@/components/field/DayPicker.vue'
 import EasyInput from '@/components/field/EasyInput.vue'
 import InputSelect from '@/components/field/InputSelect.vue'
 import OptionSelect from '@/components/field/OptionSelect.vue'
@@ -43,56 +45,54 @@ function show(form: Values, items: FormItemConfig<Values, string>[], slots = {})
   }
 }
 
+const options = [1, 2].map(value => ({ label: `选项${value}`, value }))
 const file = { url: 'https://files.test/1.jpg', viewPath: 'https://files.test/1.jpg' }
 
-it.each<[FormItemConfig, Component, entered: unknown, value?: string, result?: string]>([
-  [{ type: 'outrepair-type', prop: 'a' }, OutRepairType, [11]],
-  [{ type: 'input', prop: 'a' }, EasyInput, '数控车床'],
-  [{ type: 'input-number', prop: 'a' }, EasyInput, '1.5'],
-  [{ type: 'input-textArea', prop: 'a' }, CountTextArea, '异响'],
-  [{ type: 'input-voiceArea', prop: 'a' }, CountVoiceArea, '异响'],
-  [{ type: 'rate', prop: 'a' }, Rate, 3],
-  [{ type: 'radio', prop: 'a', options: [{ label: '是', value: '0' }] }, RadioChoice, '0'],
-  [{ type: 'time-picker', prop: 'a' }, TimePicker, '2026-01-01 08:30'],
-  [{ type: 'region-picker', prop: 'a' }, RegionPicker, '江苏省-苏州市'],
-  [{ type: 'address', prop: 'a' }, SelectAddress, '澄湖路18号-东门'],
-  [{ type: 'base-select', prop: 'a', props: { selectList: [] } }, BaseSelect, [24]],
-  [{ type: 'input-select', prop: 'a' }, InputSelect, [1]],
-  [{ type: 'input-select', prop: 'a', options: [{ text: '国企' }] }, OptionSelect, '国企'],
-  [{ type: 'image-uploader', prop: 'a' }, ImageUploader, [file], 'defaultImage', 'onOnUploaded'],
-  [{ type: 'oss-uploader', prop: 'a' }, OssUploader, [file], 'defaultFiles', 'finished'],
-  [{ type: 'vedio-uploader', prop: 'a' }, VideoUploader, 'blob:1', 'defaultSrc', 'chooseVideo'],
-])('binds %o', async (item, widget, entered, value = 'modelValue', result = 'update:modelValue') => {
-  const { view } = show({}, [item])
-  const field = view.getComponent(widget) as VueWrapper
-  if (result.startsWith('on')) (field.props() as Record<string, (value: unknown) => void>)[result]!(entered)
-  else field.vm.$emit(result, entered)
-  await flushPromises()
-  expect(view.props('form')).toEqual({ a: entered })
-  expect(field.props()).toMatchObject({ [value]: entered })
-})
+/**
+ * Each kind of field: what somebody enters, and what draws it, with the names of its value where they are its own. What
+ * leads to another page enters nothing by itself.
+ */
+const fields: [FormItemConfig, entered: unknown, widget?: Component, value?: string, result?: string][] = [
+  [{ type: 'outrepair-type', prop: 'a' }, [11], OutRepairType],
+  [{ type: 'navigate-line', prop: 'a' }, '立式加工中心'],
+  [{ type: 'input', prop: 'a' }, '数控车床', EasyInput],
+  [{ type: 'input-number', prop: 'a' }, '1.5', EasyInput],
+  [{ type: 'input-textArea', prop: 'a' }, '异响', CountTextArea],
+  [{ type: 'input-voiceArea', prop: 'a' }, '异响', CountVoiceArea],
+  [{ type: 'stepper', prop: 'a' }, 1, CountStepper],
+  [{ type: 'rate', prop: 'a' }, 3, Rate],
+  [{ type: 'radio', prop: 'a', options }, 1, RadioChoice],
+  [{ type: 'time-picker', prop: 'a' }, '2026-01-01 08:30', TimePicker],
+  [{ type: 'day-picker', prop: 'a' }, '2026-01-01', DayPicker],
+  [{ type: 'region-picker', prop: 'a' }, '江苏省-苏州市', RegionPicker],
+  [{ type: 'address', prop: 'a' }, '澄湖路18号-东门', SelectAddress],
+  [{ type: 'device-choose', prop: 'a', props: { showInputSelect: true } }, 'LL-004'],
+  [{ type: 'base-select', prop: 'a', props: { selectList: options } }, [2], BaseSelect],
+  [{ type: 'input-select', prop: 'a', props: { mode: 'tree', selectList: [{ id: 1 }] } }, [1], InputSelect],
+  [{ type: 'input-select', prop: 'a', options: [{ text: '1' }] }, '1', OptionSelect],
+  [{ type: 'image-uploader', prop: 'a' }, [file], ImageUploader, 'defaultImage', 'onOnUploaded'],
+  [{ type: 'oss-uploader', prop: 'a' }, [file], OssUploader, 'defaultFiles', 'finished'],
+  [{ type: 'vedio-uploader', prop: 'a' }, 'blob:1', VideoUploader, 'defaultSrc', 'chooseVideo'],
+]
+
+it.each(fields.filter(([, , widget]) => widget))(
+  'binds %o',
+  async (item, entered, widget, value = 'modelValue', result = 'update:modelValue') => {
+    const { view } = show({}, [item])
+    const field = view.getComponent(widget!) as VueWrapper
+    if (result.startsWith('on')) (field.props() as Record<string, (value: unknown) => void>)[result]!(entered)
+    else field.vm.$emit(result, entered)
+    await flushPromises()
+    expect(view.props('form')).toEqual({ a: entered })
+    expect(field.props()).toMatchObject({ [value]: entered })
+  },
+)
 
 it.each<unknown>([null, undefined, 1, '1'])('draws every widget over the value %j', async a => {
   vi.spyOn(console, 'warn').mockReturnValue()
-  const options = [1, 2].map(value => ({ label: `选项${value}`, value }))
-  const prop = 'a'
-  const items: FormItemConfig[] = [
-    { type: 'navigate-line', prop },
-    { type: 'input', prop },
-    { type: 'input-number', prop },
-    { type: 'input-textArea', prop },
-    { type: 'input-voiceArea', prop },
-    { type: 'rate', prop },
-    { type: 'radio', prop, options },
-    { type: 'time-picker', prop },
-    { type: 'region-picker', prop },
-    { type: 'address', prop },
-    { type: 'device-choose', prop, props: { showInputSelect: true } },
-    { type: 'base-select', prop, props: { selectList: options } },
-    { type: 'input-select', prop, options: [{ text: '1' }] },
-    { type: 'input-select', prop, props: { mode: 'tree', selectList: [{ id: 1, name: '选项1' }] } },
-  ]
-  for (const item of items) {
+  for (const [item] of fields) {
+    // Kinds of fault are a list wherever they come from.
+    if (item.type === 'outrepair-type') continue
     const { view } = show({ a }, [{ ...item, required: true }])
     expect(view.find('.control > *').exists(), item.type).toBe(true)
     if (item.type === 'radio') {
@@ -103,26 +103,8 @@ it.each<unknown>([null, undefined, 1, '1'])('draws every widget over the value %
   expect(console.error).not.toHaveBeenCalled()
 })
 
-it.each<[FormItemConfig<Values, string>, right: unknown]>([
-  [{ type: 'outrepair-type', prop: 'a' }, [1]],
-  [{ type: 'navigate-line', prop: 'a' }, '立式加工中心'],
-  [{ type: 'input', prop: 'a' }, '异响'],
-  [{ type: 'input-textArea', prop: 'a' }, '异响'],
-  [{ type: 'input-voiceArea', prop: 'a' }, '异响'],
-  [{ type: 'stepper', prop: 'a' }, 1],
-  [{ type: 'rate', prop: 'a' }, 3],
-  [{ type: 'radio', prop: 'a', options: [{ label: '是', value: 1 }] }, 1],
-  [{ type: 'time-picker', prop: 'a' }, '2026-01-01 08:30'],
-  [{ type: 'day-picker', prop: 'a' }, '2026-01-01'],
-  [{ type: 'region-picker', prop: 'a' }, '江苏省-苏州市'],
-  [{ type: 'address', prop: 'a' }, '澄湖路18号-东门'],
-  [{ type: 'image-uploader', prop: 'a' }, [file]],
-  [{ type: 'vedio-uploader', prop: 'a' }, 'blob:1'],
-  [{ type: 'oss-uploader', prop: 'a' }, [file]],
-  [{ type: 'device-choose', prop: 'a' }, 'LL-004'],
-  [{ type: 'base-select', prop: 'a', props: { selectList: [] } }, [24]],
-  [{ type: 'input-select', prop: 'a' }, [1]],
-  [{ type: 'input-select', prop: 'a', options: [{ text: '国企' }] }, '国企'],
+it.each<[FormItemConfig<Values, string>, right: unknown, ...unknown[]]>([
+  ...fields,
   [{ type: 'page-own', prop: 'a' }, '主轴'],
 ])('tells a screen reader what is wrong with %o, until it is right', async (item, right) => {
   const slots = { tags: '<button class="tag" />', 'form-item': '<button class="own" />' }

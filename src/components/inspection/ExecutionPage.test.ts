@@ -13,13 +13,8 @@ it('lets somebody ask again who would lose a temporary check by leaving', async 
   const list = { tempPlanItems: [1, 2, 3].map(planItemId => ({ planItemId, part: `部位${planItemId}` })) }
   const answers: Record<string, unknown> = { '/temp/detail/list': refusal }
   startTestBackend(answers)
-  const open = async () => {
-    const address = '/pages/index/device-detail/execute-check/temp-check?id=1&planGroupId=2'
-    const { view, tap } = await openTestPage(tempCheck, address)
-    const settle = () => vi.advanceTimersByTimeAsync(1000)
-    await settle()
-    return { view, tap: async (name: string) => (await tap(name), await settle()) }
-  }
+  const open = () =>
+    openTestPage(tempCheck, '/pages/index/device-detail/execute-check/temp-check?id=1&planGroupId=2')
   expect((await open()).view.text()).toContain('不可以')
 
   answers['/temp/detail/list'] = list

@@ -41,13 +41,10 @@ async function open({ type = 3, state = 13, query = '', approver = false, items 
   useLoginStore().setLoginInfo({ userInfo: { userId: me } })
   const page = { render: () => h(PlanDetail, { type }) }
   const { view, tap } = await openTestPage(page, `${navigateHelper[names[type]]}?id=7&${query}`)
-  const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
-  await settle()
   return {
     given,
     requests,
-    settle,
-    tap: async (text: string) => (await tap(text), await settle()),
+    tap,
     text: () => view.text(),
     offered: () => view.findAll('.bottom-button .van-button').map(button => button.text()),
   }

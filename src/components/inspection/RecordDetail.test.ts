@@ -22,13 +22,10 @@ async function open(type: InspectionType, path: string, records: object[], answe
   useLoginStore().setLoginInfo({ userInfo: { userId: 9 } })
   const page = { render: () => h(RecordDetail, { type }) }
   const { view, tap } = await openTestPage(page, `${path}?id=31&planId=70`)
-  const settle = () => vi.advanceTimersByTimeAsync(1000)
-  await settle()
   return {
     requests,
-    settle,
     text: () => view.text(),
-    tap: async (text: string) => (await tap(text), await settle()),
+    tap,
   }
 }
 

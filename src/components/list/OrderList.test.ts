@@ -4,7 +4,7 @@ import { h } from 'vue'
 import type { Id, Paging } from '@/common/api'
 import { bus } from '@/common/bus'
 import { billTypeEnu, repairStateMap } from '@/common/constant'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { navigateBack, navigateTo } from '@/runtime'
 import OrderList from './OrderList.vue'
 import { defineOrders } from './orderTable'
@@ -43,12 +43,10 @@ async function open(start: string[] = [], more: { renewsOnShow?: boolean } = { r
   })
   const page = { render: () => h(OrderList as never, { table, start, filters: { accessMode: 2 } }) }
   const { view, tap } = await openTestPage(page, '/pages/common/detail-page')
-  const settle = () => vi.advanceTimersByTimeAsync(300)
-  await settle()
 
   return {
     load,
-    tap: async (name: string) => (await tap(name), await settle()),
+    tap,
     /** Leaves out of an order what its card reads. */
     spoil: (id: Id) =>
       Object.assign(

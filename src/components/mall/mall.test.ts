@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { useCartStore } from '@/store/modules/cartStore'
 import { enterMall, loadCart, sendCartChanges } from './mall'
@@ -53,6 +53,12 @@ const line = (cartId: number, channelId: number) => ({
   checked: true,
 })
 
+/** The moment after a request has left, and before its answer. */
+async function untilSent(isSent: () => boolean) {
+  for (let turn = 0; !isSent() && turn < 1000; turn++) await Promise.resolve()
+  expect(isSent()).toBe(true)
+}
+
 test('what changes while a batch is on its way goes out with the next, and no answer of the backend undoes it', async () => {
   const requests = startTestBackend({ '/cart/query/list': [line(1, 3), line(2, 1), line(3, 3)] })
   const cart = useCartStore()
@@ -64,7 +70,7 @@ test('what changes while a batch is on its way goes out with the next, and no an
   cart.changeLine(second!, { checked: false })
   const batches = () => requests.filter(({ line: request }) => request.startsWith('PUT'))
   const sent = sendCartChanges()
-  while (!batches().length) await Promise.resolve()
+  await untilSent(() => batches().length > 0)
   cart.changeLine(first!, { purchaseNumber: 3 })
   await sent
   await loadCart()
@@ -75,20 +81,16 @@ test('what changes while a batch is on its way goes out with the next, and no an
 })
 
 test('a cart that is answered late brings back neither what has been taken out meanwhile nor an old number', async () => {
-  const requests = startTestBackend({ '/cart/query/list': [line(1, 3), line(2, 3)] })
+  const lines = [line(1, 3), line(2, 3)]
+  const answers: Record<string, unknown> = { '/cart/query/list': lines }
+  const requests = startTestBackend(answers)
   const cart = useCartStore()
   await loadCart()
-  const { fetch } = globalThis
   let answer = () => {}
-  const isLate = new Promise<void>(resolve => (answer = resolve))
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await fetch(url, request)
-    if (url.includes('/cart/query/list')) await isLate
-    return response
-  })
+  answers['/cart/query/list'] = new Promise(resolve => (answer = () => resolve(lines)))
   const asked = requests.length
   const loaded = loadCart()
-  while (requests.length === asked) await Promise.resolve()
+  await untilSent(() => requests.length > asked)
   cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 2 })
   await sendCartChanges()
   cart.delToCartList([2])

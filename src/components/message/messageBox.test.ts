@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { InboxMessage } from '@/common/api'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import messageCentre from '@/pages/notice/message/index.vue'
 import operatorMessages from '@/pages/admin/notice/index.vue'
 import { navigateHelper } from '@/router'
@@ -13,8 +13,6 @@ import { useLoginStore } from '@/store/modules/loginStore'
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
-
-const settle = () => vi.advanceTimersByTimeAsync(400)
 
 const message = (fields: Partial<InboxMessage>): InboxMessage => ({
   id: 1,
@@ -42,8 +40,7 @@ async function open(
   // The bar of the tabs has counted them.
   useLoginStore().setMesgCount(count)
   const { view, tap } = await openTestPage(page, path)
-  await settle()
-  return { view, answers, requests, tap: async (name: string) => (await tap(name), await settle()) }
+  return { view, answers, requests, tap }
 }
 
 it.each<[string, Partial<InboxMessage>, string, Record<string, string>]>([
@@ -93,12 +90,8 @@ it.each(['router', 'constructor', 'noSuchPage', 'purchaseOrderDetail', undefined
 it('takes a message out for a reader who is back before the backend has marked it', async () => {
   const records = [message({ appRoute: 'outRepairDetail' })]
   const { view, answers } = await open(messageCentre, navigateHelper.message, records)
-  const backend = fetch
   let mark = () => {}
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    if (request.method === 'PUT') await new Promise<void>(resolve => (mark = resolve))
-    return backend(url, request)
-  })
+  answers['/read/1'] = new Promise<void>(resolve => (mark = resolve))
   await view.get('.message-card').trigger('click')
   await settle()
   goBack()

@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { DeviceWarning } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import earlyWarning from '@/pages/index/early-warning/index.vue'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
@@ -28,16 +28,11 @@ const warning = (type: number, taskItemId: number, collectorStatus?: number): De
 async function open(records: DeviceWarning[]) {
   const overview = { records, slight: 1, mid: 0, serious: 0 }
   const requests = startTestBackend({ '/query/warnInfo': overview, '/monitor/total': { 42: 7 } })
-  const { view, tap } = await openTestPage(earlyWarning, navigateHelper.earlyWarning)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
+  const page = await openTestPage(earlyWarning, navigateHelper.earlyWarning)
   return {
-    view,
+    ...page,
     overview,
-    settle,
-    tapAtOnce: tap,
-    tap: async (name: string) => (await tap(name), await settle()),
-    cards: () => view.findAll('.card-frame').slice(3),
+    cards: () => page.view.findAll('.card-frame').slice(3),
     requests,
     handled: () => requests.filter(({ line }) => line.startsWith('PUT')).map(({ body }) => body),
   }
@@ -63,7 +58,7 @@ it('tells each warning by its source, and lets only those of collectors be ignor
 })
 
 it('takes out an ignored warning, and shields the next one from a double tap', async () => {
-  const { overview, tapAtOnce, settle, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
+  const { overview, tapAtOnce, cards, handled } = await open([warning(1, 11, 1), warning(1, 12, 1)])
   overview.records = [warning(1, 12, 1)]
   await tapAtOnce('忽略')
   expect(isIgnoringTaps.value).toBe(true)

@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { navigateBack, navigateTo } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -15,7 +15,6 @@ it('counts the user’s tasks of today, and again whenever he comes back', async
   const requests = startTestBackend({ '/maintenanceTaskData': [{ billType: 6, completeNum: 3 }] })
   useLoginStore().userInfo = { userId: 15, organId: 8 }
   const { view, tap } = await openTestPage(TaskStatistics, navigateHelper.myTask)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
   const days = () => requests.map(({ body }) => (body as { startTime: string }).startTime.slice(0, 10))
   await settle()
   expect(view.findAll('.card-frame h3').map(title => title.text())).toEqual(['维修任务'])
@@ -30,7 +29,6 @@ it('counts the user’s tasks of today, and again whenever he comes back', async
 
   await tap('今天')
   await tap('本月')
-  await settle()
   for (const _ of [1, 2]) {
     navigateTo(navigateHelper.setting)
     await settle()

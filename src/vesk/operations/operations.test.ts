@@ -160,7 +160,6 @@ it('says so when it can’t read a file that is to be uploaded', async () => {
   const fail = vi.fn()
   await VeskManager.uploadMedia('a.png', { path: '/cache/gone.png' }, 1, undefined, fail)
   expect(fail).toHaveBeenCalledWith(expect.any(Number))
-  vi.unstubAllGlobals()
 })
 
 it('marks a refused message as failed', async () => {

@@ -13,20 +13,20 @@ import {
 } from './statusLabel'
 
 it.each([
-  [formatPlanStatus, '12', { title: '审批失败', tone: 'red' }],
-  [formatPlanStatus, 15, undefined],
-  [formatPlanStatus, '', undefined],
-  [coverRepairStatus, 38, { title: '待维修', tone: 'azure' }],
-  [coverMaintainStatus, 38, { title: '待维护', tone: 'azure' }],
-  [coverMaintainStatus, 39, undefined],
-  [coverOutRepairStatus, 703, { title: '待接单', tone: 'indigo' }],
-  [coverOutRepairStatus, '718', undefined],
-  [coverCompanyState, 14, { title: '停用', tone: 'silver' }],
-  [coverSparepartStockStatus, undefined, undefined],
-  [coverTaskItemResult, 0, { title: '正常', tone: 'azure' }],
-  [coverItemStatus, 46, undefined],
-  [formatTaskItemStatus, 46, { title: '已取消', tone: 'grey' }],
-  [overdueLabel, 97_200_000, { title: '逾期 1天3小时', tone: 'rust' }],
-])('%o labels %j', (label: (state: never) => unknown, state, expected) => {
+  ['plan', formatPlanStatus, '12', { title: '审批失败', tone: 'red' }],
+  ['plan', formatPlanStatus, 15, undefined],
+  ['plan', formatPlanStatus, '', undefined],
+  ['repair', coverRepairStatus, 38, { title: '待维修', tone: 'azure' }],
+  ['maintenance order', coverMaintainStatus, 38, { title: '待维护', tone: 'azure' }],
+  ['maintenance order', coverMaintainStatus, 39, undefined],
+  ['outside repair', coverOutRepairStatus, 703, { title: '待接单', tone: 'indigo' }],
+  ['outside repair', coverOutRepairStatus, '718', undefined],
+  ['company', coverCompanyState, 14, { title: '停用', tone: 'silver' }],
+  ['stock document', coverSparepartStockStatus, undefined, undefined],
+  ['result', coverTaskItemResult, 0, { title: '正常', tone: 'azure' }],
+  ['item', coverItemStatus, 46, undefined],
+  ['task', formatTaskItemStatus, 46, { title: '已取消', tone: 'grey' }],
+  ['delay', overdueLabel, 97_200_000, { title: '逾期 1天3小时', tone: 'rust' }],
+])('labels the %s %j', (_, label: (state: never) => unknown, state, expected) => {
   expect(label(state as never)).toEqual(expected)
 })

@@ -1,25 +1,13 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
+import { startTestBackend } from '@/common/testBackend'
 import { storage } from '@/platform/storage'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import * as service from '..'
 
-/** What the backend answers, by the end of the path. */
-let answers: Record<string, unknown> = {}
-
-beforeEach(() => {
-  setActivePinia(createPinia())
-  vi.stubGlobal('fetch', async (url: string) => {
-    const { pathname } = new URL(url, 'http://localhost')
-    const path = Object.keys(answers).find(end => pathname.endsWith(end))
-    return Response.json({ code: '000000', data: path && answers[path] })
-  })
-})
-
 it('keeps the permissions of the app’s own pages', async () => {
   const repair = { id: 753, path: '/app/index', name: '维修转外' }
-  answers = { '/query/list/current': [{ id: 753, path: '/pc' }, repair, { id: 97, path: '/app' }] }
+  startTestBackend({ '/query/list/current': [{ id: 753, path: '/pc' }, repair, { id: 97, path: '/app' }] })
   expect(await service.getAppAuth()).toEqual({ 753: repair })
   expect(useAuthStore().turnToOutRepairAuth).toBe(true)
   expect(useLoginStore().btnPermission).toEqual({ 753: repair })
@@ -33,7 +21,7 @@ it('describes faults by the names of their repair types', async () => {
     createdTime: '昨天',
     faultDesc: '主轴异响',
   }
-  answers = {
+  startTestBackend({
     '/repairType/tree': [{ id: 1, name: '机械', children: [{ id: 11, name: '主轴' }] }],
     '/query/page/fault': {
       records: [
@@ -42,7 +30,7 @@ it('describes faults by the names of their repair types', async () => {
         { deviceName: '冲床' },
       ],
     },
-  }
+  })
   const { records } = await service.getSevenDayFailureList({})
   expect(records[0]).toMatchObject({
     title: '五轴加工中心',
@@ -58,7 +46,7 @@ it('describes faults by the names of their repair types', async () => {
 
 it('shows an offline device as offline whatever its run state', async () => {
   const device = { deviceName: '冲床', state: 13, runState: 42, assetStatus: 2 }
-  answers = { '/deviceAsset/query/page': { records: [{ ...device, onlineFlag: 51 }, device] } }
+  startTestBackend({ '/deviceAsset/query/page': { records: [{ ...device, onlineFlag: 51 }, device] } })
   const { records } = await service.getDeviceWatchList({ searchName: '' })
   expect(records.map(({ contentList }) => contentList.map(({ content }) => content))).toEqual([
     ['-', '-', '中度预警', '离线'],
@@ -67,18 +55,19 @@ it('shows an offline device as offline whatever its run state', async () => {
 })
 
 it('rejects a page without records', async () => {
-  answers = { '/query/page/fault': { total: 0 } }
+  startTestBackend({ '/query/page/fault': { total: 0 } })
   await expect(service.getSevenDayFailureList({})).rejects.toThrow()
 })
 
 it('takes no list of permissions for none: an answer is not asked for again', async () => {
+  startTestBackend({})
   expect(await service.getAppAuth()).toEqual({})
   expect(useLoginStore().btnPermission).toEqual({})
 })
 
 it('reads asset fields from anything', async () => {
-  answers = { '/assetField/query/list': [{ fieldId: 7, fieldName: '产线', fieldType: 'text' }] }
+  startTestBackend({ '/assetField/query/list': [{ fieldId: 7, fieldName: '产线', fieldType: 'text' }] })
   expect(await service.getAssetFields()).toEqual({ 7: { name: '产线', type: 'text' } })
-  answers = {}
+  startTestBackend({})
   expect(await service.getAssetFields()).toEqual({})
 })

@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { AdminApproval } from '@/common/api'
-import { startTestBackend } from '@/common/testBackend'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { topPage } from '@/runtime'
@@ -22,17 +22,11 @@ async function open(approvals: Partial<AdminApproval>[] = []) {
     },
   })
   const { view, tap } = await openTestPage(approve, navigateHelper.adminApprove)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
   return {
     view,
-    settle,
-    tap: async (name: string) => (await tap(name), await settle()),
+    tap,
     /** What the list was asked for last. */
-    query() {
-      const { line } = requests.findLast(request => request.line.includes('/page/scope'))!
-      return Object.fromEntries(new URLSearchParams(line.split('?')[1]))
-    },
+    query: () => lastQuery(requests, '/page/scope'),
   }
 }
 
@@ -79,7 +73,7 @@ it('opens an order that is to hang by the id of its to-do', async () => {
 })
 
 it('keeps the filters of each tab, and counts only what waits', async () => {
-  const { view, tap, settle, query } = await open()
+  const { view, tap, query } = await open()
   const tabs = () => view.findAll('.small [role=tab]').map(tab => tab.text())
   // The open category counts what the search has left.
   expect(tabs()).toEqual(['全部(3)', '采购(5)', '出入库(7)', '维修'])
@@ -93,6 +87,5 @@ it('keeps the filters of each tab, and counts only what waits', async () => {
   expect(query()).toMatchObject({ createdBy: '', handleState: '3' })
   await tap('排序')
   await tap('待办审批')
-  await settle()
   expect(query()).toMatchObject({ createdBy: '樊景澄', typeIds: '22,23', handleState: '2', sort: '0' })
 })

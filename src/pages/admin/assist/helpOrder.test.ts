@@ -48,7 +48,7 @@ async function open(answers: Record<string, unknown>, tabkey = 'audit') {
     detail,
     navigateHelper.router(navigateHelper.adminAssistDetail, { id: 7, tabkey }),
   )
-  const finds = (text: string) => vi.waitFor(() => expect(view.text()).toContain(text), 5000)
+  const finds = (text: string) => vi.waitFor(() => expect(view.text()).toContain(text))
   return { view, given, tap, finds }
 }
 

@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ApprovalFlowItem, PurchaseRequest } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import SpareTypeSelect from '@/components/purchase/SpareTypeSelect.vue'
 import { navigateHelper } from '@/router'
 import { feedback, runHooks, topPage } from '@/runtime'
@@ -19,7 +19,6 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const me = 9003
-const settle = () => vi.advanceTimersByTimeAsync(1500)
 
 const record = (auditType: number, approveStatus: number, fields = {}): Partial<ApprovalFlowItem> => ({
   insId: auditType,
@@ -97,7 +96,6 @@ it('settles the task of the approval that is shown, in the old flow, too', async
     { '/audit/query/history/27/7': { records: [running] } },
   )
   await tap('同意')
-  await settle()
   expect(requests.find(({ line }) => line.startsWith('PUT'))).toEqual({
     line: 'PUT /commodity/api/purchase/audit',
     body: expect.objectContaining({ id: 7, taskId: 't7', approveStatus: 400 }),
@@ -127,7 +125,6 @@ it('sends no words about a settled step with the next one, though its answer got
   const next = record(1, 200, { auditVOS: [{ ...step, taskId: 't8' }] })
   given['/query/detail/7'] = { id: 7, purchaseId: 70, version: 2, ...purchase, auditRecords: [next] }
   await tap('同意')
-  await settle()
   expect(view.get('textarea').element.value).toBe('')
 })
 
@@ -139,7 +136,6 @@ it('says that the orders in the mall are unknown, and asks for them again', asyn
   expect(view.find('[role=tablist]').text()).not.toContain('线上订单')
   given['/list/online'] = [{ orderId: 1, orderNum: 'SC1', extOrderId: 'M1', channelId: 3, totalPrice: 5 }]
   await tap('加载失败，点击重试')
-  await settle()
   expect(view.find('[role=tablist]').text()).toContain('线上订单')
   expect(view.text()).not.toContain('加载失败')
 })
@@ -179,9 +175,7 @@ it('leaves a price as it is being typed, and rounds it for whoever sends it', as
   await settle()
   expect(field()).toBe('0.335')
   await tap('提交请购审批')
-  await settle()
   await tap('确认提交')
-  await settle()
   expect(requests.find(({ line: sent }) => sent.endsWith('/putAuditNew'))?.body).toMatchObject({
     products: [{ truePrice: 0.34, totalPrice: 8.5 }],
   })
@@ -208,9 +202,7 @@ it.each([
   await tap('备件需求')
   await vi.waitFor(() => expect(view.text()).toContain('滤芯'))
   await tap('提交请购审批')
-  await settle()
   await tap('确认提交')
-  await settle()
   expect(requests.find(({ line }) => line.endsWith('/putAuditNew'))?.body).toMatchObject({ paymentType })
 })
 
@@ -229,7 +221,6 @@ it.each([
     auditRecords: [record(1, 400), record(2, 400), record(3, 200, { auditVOS: [] })],
   }
   await tap(action)
-  await settle()
   expect(feedback.toast?.text).toBe('该单据已处理')
   expect(view.text()).not.toMatch(/确认提交|确认撤回/)
 })
@@ -251,10 +242,8 @@ it('shows an offer as adopted when only the answer got lost', async () => {
   const { view, tap } = await openTestPage(PurchaseDetail, `${navigateHelper.purchaseOrderDetail}?id=7`)
   await vi.waitFor(() => expect(view.text()).toContain('查看报价'))
   await tap('查看报价')
-  await settle()
   await view.get('.offers .card-frame').trigger('click')
   await tap('选择录入')
-  await settle()
   expect(view.get('.offers').text()).toContain('已采纳')
 })
 
@@ -285,7 +274,6 @@ it('sends no sum that was not on the bar when the finger came down', async () =>
     await bar.trigger('pointerdown')
     await field.trigger('blur')
     await tap('确认发送')
-    await settle()
   }
   const field = view.get<HTMLInputElement>('[role=spinbutton]')
   // Too little: the field corrects it as soon as it is left.
@@ -303,13 +291,10 @@ it('keeps the sheet of a bill open when the backend refuses it', async () => {
   const { tap, isOpen } = await openBill(2)
   await settle()
   await tap('确认发送')
-  await settle()
   await tap('非合作供方付款')
   await tap('确认提交')
-  await settle()
   delete answers['/sendAccountBill']
   await tap('确认提交')
-  await settle()
   expect(requests.at(-1)!.body).toMatchObject({ paymentType: '2', ccUserIds: [], totalTruePrice: '30.03' })
   expect(isOpen()).toBe(false)
 })
@@ -332,7 +317,6 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
   // 13.01 × 3 + 25.99
   expect(view.get('.sum-bar').text()).toContain('65.02')
   await tap('确认发送')
-  await settle()
   expect(requests.find(({ line }) => line.endsWith('/sendAccountBill'))?.body).toMatchObject({
     totalPrice: '50.02',
     totalTruePrice: '65.02',
@@ -365,7 +349,6 @@ it('confirms what the operator has changed and estimated, and leaves the rest of
   })
   useLoginStore().setLoginInfo({ userInfo: { userId: me } })
   const { view, tap } = await openTestPage(PurchaseDetail, `${navigateHelper.purchaseOrderDetail}?id=7`)
-  await settle()
   const fill = (placeholder: string, text: string) =>
     view.get(`[placeholder="${placeholder}"]`).setValue(text)
   for (const choice of ['通过', '紧急'])
@@ -381,7 +364,6 @@ it('confirms what the operator has changed and estimated, and leaves the rest of
   await fill('请输入预估单价', '18.499')
   await fill('请输入建议渠道或链接', '原厂')
   await tap('采购单确认')
-  await settle()
 
   expect(requests.find(({ line }) => line.startsWith('POST') && line.endsWith('/confirm'))?.body).toEqual({
     id: 7,

@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
+import { openTestPage, settle } from '@/common/testPage'
 import MallSearch from '@/components/mall/MallSearch.vue'
 import search from './search.vue'
 
@@ -17,12 +17,7 @@ it('forgets category and brand with the next keyword, and shows them as long as 
   const requests = startTestBackend(answers)
   const address = '/pages/admin/product/search?keywords=气缸'
   const { view, tap } = await openTestPage(search, address)
-  const settle = () => vi.advanceTimersByTimeAsync(1000)
-  const asked = () => {
-    const { line } = requests.findLast(request => request.line.includes('/page/remote'))!
-    return Object.fromEntries(new URLSearchParams(line.split('?')[1]))
-  }
-  await settle()
+  const asked = () => lastQuery(requests, '/page/remote')
   await view.get('.categories [role=tab]').trigger('click')
   await tap('筛选')
   await tap('汇岑自动化')
@@ -30,7 +25,6 @@ it('forgets category and brand with the next keyword, and shows them as long as 
   answers['/query/aggregations'] = {}
   await view.get('[placeholder=最高价]').setValue('1')
   await tap('确定')
-  await settle()
   expect(asked()).toMatchObject({ keywords: '气缸', categoryIds: '7', brands: '汇岑自动化' })
   expect(view.get('.categories [aria-selected=true]').text()).toBe('气缸')
 

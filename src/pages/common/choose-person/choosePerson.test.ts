@@ -1,6 +1,6 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
 import { openTestPage } from '@/common/testPage'
 import choosePerson from './index.vue'
@@ -18,7 +18,6 @@ it('keeps the marks over a search and answers the users it has seen, by their ke
   const setUserData = vi.fn()
   const address = '/pages/common/choose-person/index?sourceType=copy&max=3&ids=9,77'
   const { view, tap } = await openTestPage(choosePerson, address, { choosePerson: setUserData })
-  await vi.advanceTimersByTimeAsync(0)
   await tap('顾明川')
   await tap('纪北辰')
   expect(feedback.toast!.text).toBe('最多可以选择3个人员')
@@ -34,13 +33,15 @@ it('keeps the marks over a search and answers the users it has seen, by their ke
 
 it('keeps who was chosen earlier, also when a search comes before the first list', async () => {
   const all = [user(9, '程若溪'), user(2, '顾明川')]
-  const requests = startTestBackend({ '/user/query/list': all })
+  const answers = { '/user/query/list': new Promise(() => {}) as unknown }
+  const requests = startTestBackend(answers)
   const heard = vi.fn()
   const address = '/pages/common/choose-person/index?ids=9,77'
-  const { view, tap } = await openTestPage(choosePerson, address, { choosePerson: heard })
+  const { view, tapAtOnce } = await openTestPage(choosePerson, address, { choosePerson: heard })
+  answers['/user/query/list'] = all
   await view.get('input').setValue('顾')
-  await tap('确定(2/10)')
-  expect(requests).toMatchObject([{ body: { nickname: '' } }])
+  await tapAtOnce('确定(2/10)')
+  expect(requests.at(-1)).toMatchObject({ body: { nickname: '' } })
   expect(heard).toHaveBeenCalledExactlyOnceWith({
     sourceType: 'adminUser',
     list: all.slice(0, 1),
@@ -58,7 +59,6 @@ it('answers a repairman who is not on the order yet', async () => {
   const setData = vi.fn()
   const address = '/pages/common/choose-person/repairman?supplyUserId=5,7'
   const { view, isOpen } = await openTestPage(chooseRepairman, address, { chooseRepairman: setData })
-  await vi.advanceTimersByTimeAsync(0)
   const [present, other] = view.findAll('.repairman-card')
   await present!.trigger('click')
   expect(feedback.toast!.text).toBe('不可以选择当前维修员')
@@ -80,8 +80,7 @@ it('searches by the confirmed filters, all of which a reset clears', async () =>
   )
   const lastSearch = async () => {
     await vi.advanceTimersByTimeAsync(300)
-    const [, query] = requests.findLast(({ line }) => line.includes('/search/page'))!.line.split('?')
-    const { size: _, current: __, ...filters } = Object.fromEntries(new URLSearchParams(query))
+    const { size: _, current: __, ...filters } = lastQuery(requests, '/search/page')!
     return Object.fromEntries(Object.entries(filters).filter(([, value]) => value))
   }
   expect(await lastSearch()).toEqual({ tenantId: '31' })

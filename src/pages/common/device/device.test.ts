@@ -1,8 +1,8 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
 import { feedback } from '@/runtime'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import device from './device.vue'
 
 enableAutoUnmount(afterEach)
@@ -16,8 +16,6 @@ async function open(query: string) {
   const requests = startTestBackend({ '/query/page': { records: [lathe, unknown], current: 1, pages: 1 } })
   const take = vi.fn()
   const picker = await openTestPage(device, `/pages/common/device/device?${query}`, { device: take })
-  const settle = () => vi.advanceTimersByTimeAsync(300)
-  await settle()
   const choose = async (name: string) => {
     await picker.view
       .findAll('.device-card')
@@ -25,19 +23,18 @@ async function open(query: string) {
       .trigger('click')
     await settle()
   }
-  const lastQuery = () => Object.fromEntries(new URLSearchParams(requests.at(-1)!.line.split('?')[1]))
-  return { ...picker, take, settle, choose, lastQuery }
+  return { ...picker, take, choose, asked: () => lastQuery(requests) }
 }
 
 it('offers the devices in use, and only those that outsiders repair unless all are asked for', async () => {
   const order = { xfields: 'device_name,da.created_time', xorders: 'desc,desc' }
   const inUse = { state: '13', current: '1', size: '10', searchName: '', ...order }
-  expect((await open('showALLDevice=true')).lastQuery()).toEqual(inUse)
-  const { view, settle, lastQuery } = await open('type=callback')
-  expect(lastQuery()).toEqual({ ...inUse, repairEnable: '1' })
+  expect((await open('showALLDevice=true')).asked()).toEqual(inUse)
+  const { view, asked } = await open('type=callback')
+  expect(asked()).toEqual({ ...inUse, repairEnable: '1' })
   await view.get('input').setValue('车床 ')
   await settle()
-  expect(lastQuery()).toMatchObject({ searchName: '车床', current: '1' })
+  expect(asked()).toMatchObject({ searchName: '车床', current: '1' })
 })
 
 it('answers the chosen device, once, and none that the orders could not name', async () => {

@@ -27,7 +27,6 @@ async function open(query: string, answers = {}) {
   const picker = await openTestPage(employee, `/pages/common/employee/employee?${query}`, {
     employee: setUser,
   })
-  await vi.advanceTimersByTimeAsync(0)
   const chosen = () => picker.view.findAll('.employee-card.chosen-card').map(card => card.get('b').text())
   return { ...picker, setUser, requests, chosen }
 }

@@ -26,7 +26,6 @@ async function open() {
   }
   const requests = startTestBackend(answers)
   const { view } = await openTestPage(repairmanMap, '/pages/components/repairman-card/map', {}, { userId: 9 })
-  await vi.advanceTimersByTimeAsync(0)
   const asked = () => requests.filter(({ line }) => line.includes('/position/')).length
   const shown = () =>
     view.getComponent({ name: 'MapView' }).props() as { line: Position[]; markers: MapMarker[] }

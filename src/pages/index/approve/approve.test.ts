@@ -50,12 +50,10 @@ async function open(records: TodoApproval[], modules: number[] = []) {
     '/query/list': modules.map(resourceId => ({ resourceId })),
   })
   const { view, tap } = await openTestPage(approve, navigateHelper.approveList)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
   return {
     view,
     page,
-    tap: async (name: string) => (await tap(name), await settle()),
+    tap,
     asked: () =>
       requests
         .filter(({ line }) => line.includes('/list/query/page'))

@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
+import { openTestPage, settle } from '@/common/testPage'
 import { feedback, navigateBack, navigateTo, topPage } from '@/runtime'
 import deviceDetail from './index.vue'
 
@@ -23,19 +23,12 @@ async function open(query = 'id=3&assetId=5', answers: Record<string, unknown> =
   }
   const requests = startTestBackend(given)
   const { view, tap } = await openTestPage(deviceDetail, `/pages/index/device-detail/index?${query}`)
-  const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
-  await settle()
   return {
     view,
     given,
     requests,
-    settle,
-    tap: async (text: string) => (await tap(text), await settle()),
-    /** What was asked last at this path. */
-    lastQuery(path: string) {
-      const line = requests.map(one => one.line).findLast(one => one.includes(path))
-      return line && Object.fromEntries(new URLSearchParams(line.split('?')[1]))
-    },
+    tap,
+    asked: (path: string) => lastQuery(requests, path),
   }
 }
 
@@ -110,7 +103,7 @@ it('every tab of the records lists its own kind', async () => {
 
 it('finds among the records what has been done meanwhile', async () => {
   const path = '/check/plan/record/query/page'
-  const { given, view, settle } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=1', {
+  const { given, view } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=1', {
     [path]: pageOf(),
   })
   navigateTo('/pages/user/setting/setting')
@@ -122,16 +115,16 @@ it('finds among the records what has been done meanwhile', async () => {
 
 it('opens at the orders that it was asked for, until the person wants all of them', async () => {
   const path = '/out-repair/app/repair/record'
-  const { tap, lastQuery } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=4&states=703,708')
-  expect(lastQuery(path)).toMatchObject({ assetId: '5', states: '703,708', startTime: '', current: '1' })
+  const { tap, asked } = await open('id=3&assetId=5&currentTab=1&currentSecondTab=4&states=703,708')
+  expect(asked(path)).toMatchObject({ assetId: '5', states: '703,708', startTime: '', current: '1' })
   await tap('筛选')
   await tap('待接单')
   await tap('待整改')
   await tap('确定')
-  expect(lastQuery(path)).toMatchObject({ assetId: '5', states: '' })
+  expect(asked(path)).toMatchObject({ assetId: '5', states: '' })
   await tap('维修')
   await tap('委外维修')
-  expect(lastQuery(path)).toMatchObject({ states: '703,708' })
+  expect(asked(path)).toMatchObject({ states: '703,708' })
 })
 
 it('offers another try for the chart alone that got lost', async () => {
@@ -147,7 +140,7 @@ it('offers another try for the chart alone that got lost', async () => {
 })
 
 it('asks for the live state as long as somebody sees it', async () => {
-  const { tap, given, view, requests, settle } = await open(undefined, {
+  const { tap, given, view, requests } = await open(undefined, {
     '/monitor/statistic/3': { runState: 42, currentFlag: '1' },
     '/healthState/3': { deviceScore: 39 },
   })

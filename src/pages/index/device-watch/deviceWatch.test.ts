@@ -1,6 +1,6 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import deviceWatch from './index.vue'
@@ -20,9 +20,7 @@ it('opens with the filter of a figure, which the panel shows and can change', as
     organName: '磨削车间',
   })
   const { view, tap } = await openTestPage(deviceWatch, path)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
-  const asked = () => Object.fromEntries(new URLSearchParams(requests.at(-1)!.line.split('?')[1]))
+  const asked = () => lastQuery(requests)
   const paging = { current: '1', size: '10' }
   expect(asked()).toEqual({ runState: '42', monitorFlag: '1', state: '13', organId: '7', ...paging })
   expect(view.text()).toContain('共1台')
@@ -35,10 +33,8 @@ it('opens with the filter of a figure, which the panel shows and can change', as
   await tap('磨削车间')
   await tap('否')
   await tap('确定')
-  await settle()
   expect(asked()).toEqual({ runState: '42', monitorFlag: '0', ...paging })
   await tap('筛选')
   await tap('重置')
-  await settle()
   expect(asked()).toEqual(paging)
 })

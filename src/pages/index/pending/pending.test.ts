@@ -24,7 +24,6 @@ async function open(typeId: number, answers = {}) {
   const page = { records: tasksOf(typeId), current: 1, pages: 1 }
   const requests = startTestBackend({ '/task/query/page': page, ...answers })
   const picker = await openTestPage(pending, `${navigateHelper.pendingList}?typeId=${typeId}`)
-  await vi.advanceTimersByTimeAsync(10)
   const cards = () => picker.view.findAll('.card-frame h3').map(title => title.text())
   return { ...picker, page, requests, cards }
 }

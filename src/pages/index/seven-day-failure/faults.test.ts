@@ -1,6 +1,6 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { startTestBackend } from '@/common/testBackend'
+import { lastQuery, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { topPage } from '@/runtime'
@@ -17,15 +17,10 @@ async function open(query: string) {
     '/faultRecord/query/page': { records, current: 1, pages: 1, total: 3 },
   })
   const { view, tap } = await openTestPage(faults, `${navigateHelper.sevenDay}?${query}`)
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
   return {
     view,
-    tap: async (name: string) => (await tap(name), await settle()),
-    asked() {
-      const { line } = requests.findLast(request => request.line.includes('/faultRecord/'))!
-      return Object.fromEntries(new URLSearchParams(line.split('?')[1]))
-    },
+    tap,
+    asked: () => lastQuery(requests, '/faultRecord/'),
   }
 }
 

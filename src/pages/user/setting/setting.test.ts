@@ -32,7 +32,6 @@ async function open(answers = {}, system: SystemType = 'company') {
   login.setAdminLoginInfo(signIn(9004))
   login.enterSystem(system, signIn(1004))
   const page = await openTestPage(setting, '/pages/user/setting/setting')
-  await vi.advanceTimersByTimeAsync(100)
   return { ...page, requests, login }
 }
 

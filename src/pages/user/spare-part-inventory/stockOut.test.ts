@@ -51,6 +51,8 @@ it('leaves it to the person what goes out when others have taken some of it', as
   const { view, tap, line, count, isChosen } = await open([spare], '轴承')
   await typeKeys(view.get('[role=spinbutton]'), '⌫8')
   await tap('去领用')
+  await tap('删除')
+  await tap('取消')
   await line().get('.name').trigger('click')
 
   spare.stockNum = 3

@@ -141,5 +141,4 @@ test.each([
   encode(new Blob())
   await flushPromises()
   expect(sent()).toHaveLength(count)
-  now.mockRestore()
 })

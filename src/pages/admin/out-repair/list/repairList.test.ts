@@ -1,7 +1,7 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { storage } from '@/platform/storage'
 import { navigateHelper } from '@/router'
 import list from './index.vue'
@@ -19,10 +19,8 @@ async function open(query: Record<string, string>) {
     list,
     navigateHelper.router(navigateHelper.adminOutRepairList, query),
   )
-  const settle = () => vi.advanceTimersByTimeAsync(400)
-  await settle()
   return {
-    tap: async (name: string) => (await tap(name), await settle()),
+    tap,
     async search(text: string) {
       const input = view.get('input')
       await input.setValue(text)

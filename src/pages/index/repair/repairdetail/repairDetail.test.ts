@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { feedback, topPage } from '@/runtime'
 import { useAuthStore } from '@/store/modules/authStore'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -39,8 +39,6 @@ async function open(fields: object, { query = 'type=6', isApprover = false, answ
   useLoginStore().setLoginInfo({ userInfo: { userId: me, tenantId: 2 } })
   const address = `/pages/index/repair/repairdetail/index?id=7&${query}`
   const { view, tap } = await openTestPage(repairDetail, address)
-  const settle = (time = 1000) => vi.advanceTimersByTimeAsync(time)
-  await settle()
 
   const buttons = () =>
     view
@@ -51,8 +49,7 @@ async function open(fields: object, { query = 'type=6', isApprover = false, answ
     view,
     given,
     requests,
-    settle,
-    tap: async (text: string) => (await tap(text), await settle()),
+    tap,
     /** The main button first, what the menu holds last. */
     async offered() {
       const more = view.find('.bottom-button .more')
@@ -167,7 +164,7 @@ it('lets the repairman ask to hang the order once his call for help has been ans
 
 it('shows the order before it knows what the person may do, and keeps both when that can no longer be asked', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const { view, offered, given, settle, tap } = await open({ state: 11 }, { answers: { '/20/7': refusal } })
+  const { view, offered, given, tap } = await open({ state: 11 }, { answers: { '/20/7': refusal } })
   expect(view.text()).toContain('数控车床')
   expect(await offered()).toEqual([])
   given['/20/7'] = { taskId: 't1', approveUser: [me] }
@@ -190,7 +187,7 @@ it.each([
 
 it('offers nothing on the strength of a role in an earlier state', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const { offered, given, settle } = await open({ state: 38, hangFlag: 1 }, { isApprover: true })
+  const { offered, given } = await open({ state: 38, hangFlag: 1 }, { isApprover: true })
   given['/queryInfo/7'] = { ...order, state: 39 }
   given['/20/7'] = refusal
   bus.emit('notified', undefined)
