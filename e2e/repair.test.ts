@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test'
 import { colleague, control, expect, test } from './journey'
-import { addPhoto, back, button, card, pauseAndReload, speak, tab, title, typeCode } from './screen'
+import {
+  addPhoto,
+  back,
+  button,
+  card,
+  onTop,
+  pauseAndReload,
+  queryOf,
+  speak,
+  tab,
+  title,
+  typeCode,
+} from './screen'
 
 const message = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible()
 
@@ -155,4 +167,40 @@ test('a repairman clocks in at the machine, gets help, and hands on what he can 
   await expect(card(manager, '取消原因')).toContainText('改为更换整机')
   await back(manager)
   await expect(card(manager, name)).toHaveCount(0)
+})
+
+test("a company's own team repairs a machine, and comes again when the fault does", async ({
+  page: manager,
+  browser,
+}) => {
+  const foreman = await colleague(browser, '13800000101')
+  await foreman.route('**/query/repServType*', route => route.fulfill({ json: { code: '000000', data: 1 } }))
+  await foreman.goto('/#/pages/repair/index?assetId=5005&faultDesc=主轴高速时异响&haltFlag=0')
+  await button(foreman, '请选择故障类别').tap()
+  for (const name of ['机械故障', '主轴异响']) await foreman.getByText(name).tap()
+  await button(foreman, '确认').tap()
+  await button(foreman, '立刻发布').tap()
+  await expect(onTop(foreman)).toContainText('待审批')
+
+  await openTask(manager, /待审批$/, '主轴高速时异响')
+  await button(manager, '同意').tap()
+  await button(manager, '指定验收人').tap()
+  await choose(manager, '委外维修验收人：请选择', '方志衡')
+  await button(manager, '企业联系人：请选择').tap()
+  await button(manager, '维修单创建人').tap()
+  await button(manager, '确定').tap()
+  await expect(onTop(manager)).toContainText('待接单')
+
+  const id = queryOf(foreman).get('id')!
+  const team = async (...moves: string[]) => {
+    for (const move of moves) await control(manager, 'out-repairs/move', { id, move })
+    await foreman.reload()
+  }
+  await team('take', 'start', 'finish')
+  await button(foreman, '验收通过').tap()
+  await button(foreman, '确认').tap()
+  await giveReason(foreman, '发起整改', '仍有异响')
+  await expect(onTop(foreman)).toContainText('待整改')
+  await team('start', 'finish')
+  await expect(button(foreman, '验收通过')).toBeVisible()
 })

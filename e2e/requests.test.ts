@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test'
 import { asCustomer, control, demoPhones, expect, test } from './journey'
-import { back, button, cards, handPhoto, onTop, openAddress, pauseAndReload, speak, typeCode } from './screen'
+import {
+  back,
+  button,
+  card,
+  cards,
+  handPhoto,
+  onTop,
+  openAddress,
+  pauseAndReload,
+  queryOf,
+  speak,
+  typeCode,
+} from './screen'
 
 const row = (page: Page, label: string) => onTop(page).locator('.form-row', { hasText: label }).first()
 
@@ -144,6 +156,28 @@ asCustomer('a customer orders with photo and voice, after a reload in the middle
   await button(page, '查看详情').tap()
   await expect(onTop(page)).toContainText('待接单')
   await expect(onTop(page).locator('.voice-play')).toBeVisible()
+})
+
+asCustomer('a customer bargains with who offers to come, and takes his offer', async ({ page }) => {
+  await page.goto('/')
+  await button(page, '快速报修').tap()
+  await button(page, /从已有设备选择/).tap()
+  await page.getByText('二手数控车床').tap()
+  await chooseFault(page)
+  await button(page, '立刻发布').tap()
+  await button(page, '查看详情').tap()
+  await expect(onTop(page)).toContainText('待接单')
+  await control(page, 'out-repairs/move', { id: queryOf(page).get('id')!, move: 'quote' })
+  await page.reload()
+  await button(page, '还 价').tap()
+  await page.getByPlaceholder('请填写还价内容').fill('500元')
+  await button(page, '确定').tap()
+  await expect(page.getByText('操作成功')).toBeVisible()
+  await page.reload()
+  await expect(card(page, '订单总报价')).toContainText('已收到还价：500元')
+  await button(page, '指 派').tap()
+  await button(page, '指派给他').tap()
+  await expect(onTop(page)).toContainText('待维修')
 })
 
 asCustomer(

@@ -118,7 +118,7 @@ test('a request for three spares comes back with a remark, is mended and sent ag
   await page.keyboard.press('Enter')
   await expect(cards(page)).toHaveCount(1)
   await cards(page).first().tap()
-  for (const name of spares) await expect(card(page, name)).toBeVisible()
+  for (const name of spares) await expect(card(page, name)).toContainText('数量：1')
   await control(page, 'purchases/move', { move: 'sendBack', purchaseId: queryOf(page).get('purchaseId')! })
 
   await page.reload()
