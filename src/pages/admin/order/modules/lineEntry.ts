@@ -1,6 +1,5 @@
 import type { PurchaseItem } from '@/common/api'
 import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
-import { toCents } from '@/common/utils'
 import { bringBack } from '@/components/form/bringBack'
 import { draftKeyOf } from '@/components/form/useDraft'
 import { storage } from '@/platform/storage'
@@ -100,7 +99,7 @@ export const pricedLine = (line: PurchaseItem, entry: LineEntry) => {
     id: line.id,
     ...terms,
     truePrice: Number(truePrice) || null,
-    totalPrice: toCents(truePrice, line.stockNum) / 100,
+    totalPrice: tidy(Number(truePrice) * line.stockNum),
     taxRate: toFraction(taxRate),
     invoiceTypeString: invoiceTypeMap[entry.invoiceType],
     channelId: line.channelId,
