@@ -88,12 +88,15 @@ it.each<[name: string, purchase: Partial<PurchaseRequest>, offered: string[]]>([
 })
 
 it('settles the task of the approval that is shown, in the old flow, too', async () => {
+  // Its records may come without ids.
+  const insId = undefined
   const running = record(1, 200, {
+    insId,
     auditVOS: [{ name: '程若溪', executed: true, taskId: 't7', userName: `4,${me}` }],
   })
   const { tap, requests } = await openApprovals(
     { version: 1, state: 8020, billTypeId: 27 },
-    { '/audit/query/history/27/7': { records: [running] } },
+    { '/audit/query/history/27/7': { records: [{ ...refused, insId }, running] } },
   )
   await tap('同意')
   expect(requests.find(({ line }) => line.startsWith('PUT'))).toEqual({
@@ -309,6 +312,8 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
         totalPrice: 19.99,
         commodities: [{ itemId: 5, commodityName: '压线钳', price: 19.99, purchaseNumber: 1 }],
       },
+      // What the supplier has cancelled.
+      { orderId: 2, extOrderId: 'M0', channelId: 3, status: 3, totalPrice: 19.99 },
     ],
   })
   const { tap, view } = await openBill()
