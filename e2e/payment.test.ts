@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { control, expect, hold, loseAnswer, test } from './journey'
+import { colleague, control, demoPhones, expect, hold, loseAnswer, test } from './journey'
 import { addPhoto, back, button, card, onTop, openAddress, pauseAndReload, tap } from './screen'
 
 const detail = '/pages/index/outrepair/detail'
@@ -124,6 +124,25 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   await expect(card(page, '账单编号')).toContainText('已支付')
   // Nobody is asked for the money of a paid bill.
   await expect(page.getByText('请选择支付方式')).toHaveCount(0)
+})
+
+test('whoever has built a machine has its repair under warranty settled on account', async ({
+  page,
+  browser,
+}) => {
+  const address = `${detail}/index?id=8027`
+  const customer = await colleague(browser, demoPhones.lightweight)
+  await open(customer, address)
+  await button(customer, '验收通过').tap()
+  await button(customer, '确认').tap()
+  await expect(customer.getByText('提交成功')).toBeVisible()
+
+  await open(page, address)
+  await onTop(page).getByRole('tab', { name: '账单信息' }).tap()
+  await card(page, '维修报价单').tap()
+  await button(page, '确认账期结算').tap()
+  await button(page, '确认').tap()
+  await expect(card(page, '账单编号')).toContainText('待结算')
 })
 
 test('an invoice that failed is filed again with its whole address', async ({ page }) => {

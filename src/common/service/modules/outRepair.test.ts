@@ -22,6 +22,11 @@ it.each([
     { view: 'manufacturerTamsel' },
   ],
   [
+    'about a machine that his company has built for itself, and that nobody is named to accept',
+    { customerInfo: { tenantId: 7, principals: [] }, deviceInfo: { mftrTenantId: '7' } },
+    { isPrincipalUser: true, view: 'admin' },
+  ],
+  [
     'with an offer taken back',
     { quotationInfos: [{ state: 1 }, { state: '3' }] },
     { quotationInfos: [{ state: 1 }] },

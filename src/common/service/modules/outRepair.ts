@@ -25,7 +25,9 @@ export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
   const deviceInfo: api.OutRepairDevice = order.deviceInfo ?? {}
   const { principals } = customerInfo
   const { mftrTenantId } = deviceInfo
-  const isMaker = mftrTenantId !== undefined && String(mftrTenantId) === String(tenantId)
+  const isOwn = (other?: api.Id) => other !== undefined && String(other) === String(tenantId)
+  // Whoever has built his own machine is its customer, too: he acts for the side that he comes from.
+  const isMaker = isOwn(mftrTenantId) && !isOwn(customerInfo.tenantId)
   return {
     ...order,
     customerInfo,
@@ -35,7 +37,7 @@ export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
     isFullRepair: order.orderType === 1,
     isAfterSales: order.afterSales === 1,
     /** Accepts the work; without a list everybody of the company does. */
-    isPrincipalUser: !principals || principals.some(({ principalUserId }) => isUser(principalUserId)),
+    isPrincipalUser: !principals?.length || principals.some(({ principalUserId }) => isUser(principalUserId)),
     isSponsor: isUser(order.reportUserId),
     quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => state !== gone),
   }

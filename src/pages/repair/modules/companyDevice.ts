@@ -63,6 +63,7 @@ export function fromOrder(record: OutRepairDevice): Partial<CompanyDevice> {
     name: record.deviceName ?? '',
     assetNumber: record.assetNumber ?? '',
     drawPath: record.drawPath ?? '',
+    isQuickAdded: !device.assetId,
     lacksType: !record.deviceTypeId,
   }
 }

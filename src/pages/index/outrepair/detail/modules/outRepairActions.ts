@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { approveStatusEnu, billTypeEnu, outRepairStatusEnu } from '@/common/constant'
+import { approveStatusEnu, billStateMap, billTypeEnu, outRepairStatusEnu } from '@/common/constant'
 import * as service from '@/common/service'
 import { text } from '@/common/text'
 import { fromCents, toCents } from '@/common/utils'
@@ -99,7 +99,10 @@ async function applySpares(order: Order) {
 }
 
 function applyInvoice({ id, repNumber, billInfos, customerInfo }: Order) {
+  const { expired, closed } = billStateMap.codes
   const bills = [billInfos?.base, ...(billInfos?.products ?? [])]
+    // Nobody pays these any more.
+    .filter(bill => bill?.state !== expired && bill?.state !== closed)
   openPage('applyInvoice', {
     billId: id,
     billCode: repNumber,
