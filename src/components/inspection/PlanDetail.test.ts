@@ -123,7 +123,7 @@ it('refuses a transfer for the items of the to-do, and goes home', async () => {
 })
 
 it('hands the to-do on to the choice of a successor', async () => {
-  const page = await open({ query: transfer, approver: true, items: [due] })
+  const page = await open({ query: `${transfer}&type=24`, approver: true, items: [due] })
   await page.tap('同意')
   expect(topPage.value).toMatchObject({
     path: navigateHelper.employee,

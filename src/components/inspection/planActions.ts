@@ -36,9 +36,12 @@ export function readVisit(query: Partial<PlanQuery>) {
 
 type Visit = ReturnType<typeof readVisit>
 
-/** What the pages opened from a plan get: the plan, and all that its own page was opened with. */
+/**
+ * What the pages opened from a plan get: the plan, and all that its own page was opened with. A message says of the type
+ * only under which heading it stands.
+ */
 export const handOn = ({ type }: InspectionFamily, { query }: Visit, { id, planId }: Plan) =>
-  ({ id, planId, type, ...query }) satisfies QueryParams
+  ({ id, planId, ...query, type }) satisfies QueryParams
 
 /** Decisions wait for what is known of the user and of the flow. */
 const isKnown = ({ isApproveman }: Plan) => isApproveman !== undefined

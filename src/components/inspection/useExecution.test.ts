@@ -176,6 +176,28 @@ it('keeps what somebody has found while a colleague was quicker, until he has de
   expect(waitingSteps.value).toEqual([])
 })
 
+it('goes past what has run out of time, and keeps what was found there', async () => {
+  const late = { itemState: 33 }
+  const { items, input, unsent, send, submit, dismiss, index, waitingSteps } = await open(
+    { ...free, ...late },
+    free,
+    free,
+  )
+  expect([index.value, waitingSteps.value.length]).toEqual([1, 2])
+  Object.assign(input.value, { resultState: 1, failReason: '异响' })
+  submit.mockImplementationOnce(async step => {
+    Object.assign(items[step]!, late)
+    throw new ApiError({ code: '500', mesg: '任务已超时' })
+  })
+  await send()
+  expect([index.value, unsent.value]).toEqual([1, expect.objectContaining({ failReason: '异响' })])
+  await dismiss()
+  expect(index.value).toBe(2)
+  void send()
+  await settle()
+  expect(waitingSteps.value).toEqual([])
+})
+
 it('leaves the person at his item when he comes back, and shows what has become of it', async () => {
   const { items, input, renew, index, isOpen, openSteps } = await open(free, free)
   input.value.resultRemark = '良好'

@@ -1,5 +1,5 @@
-import { computed, ref, shallowRef } from 'vue'
-import { ApiError } from '@/common/api'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { ApiError, type Id } from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
@@ -76,13 +76,17 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const isOpen = computed(
     () => openSteps.value.some(isCurrent) && current.value?.item.itemState === taskItemStatusEnu.running,
   )
-  /** What the person has found on the item in view, though a colleague has submitted it. */
+  /** Nobody can execute these any more, as after their deadline. Only the items themselves tell. */
+  const closed = reactive(new Set<Id>())
+  const dueSteps = computed(() => openSteps.value.filter(({ id }) => !closed.has(id)))
+  /** What the person has found on the item in view, though a colleague has submitted it, or nobody can. */
   const unsent = computed(() => {
     const { step, item } = current.value ?? {}
-    return step && (item!.resultState ?? running) !== running ? enteredOn(step.id) : undefined
+    const isDone = (item?.resultState ?? running) !== running
+    return step && (isDone || closed.has(step.id)) ? enteredOn(step.id) : undefined
   })
   const waitingSteps = computed(() =>
-    steps.value.filter(({ id, resultState }) => resultState === running || enteredOn(id)),
+    steps.value.filter(step => dueSteps.value.includes(step) || enteredOn(step.id)),
   )
   const collection = useCollection(() => (execution.value?.hasCollection ? current.value?.item : undefined))
 
@@ -103,11 +107,13 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       const item = await step.getItem()
       if (next !== step) return
       hasTried.value &&= isCurrent(step)
+      const { resultState = running } = item
+      if (resultState === running && item.itemState !== taskItemStatusEnu.running) closed.add(step.id)
+      else closed.delete(step.id)
       current.value = { step, item }
       input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
       // Also his own submission, whose answer got lost.
       if (unsent.value && saysTheSame(unsent.value, input.value)) forget(step.id)
-      const { resultState = running } = item
       // A colleague has done it since the list was loaded.
       if (step.resultState === running && resultState !== running) await load()
     } finally {
@@ -210,6 +216,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     execution,
     steps,
     openSteps,
+    dueSteps,
     waitingSteps,
     current,
     index,
