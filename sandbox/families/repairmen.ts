@@ -127,6 +127,11 @@ export function repairmen({ world, serve }: Backend) {
     }),
   )
 
+  serve(api.getGodRepairer, () =>
+    search({})
+      .toSorted((one, other) => other.total! - one.total!)
+      .slice(0, 3),
+  )
   serve(api.getInsiders, ({ sent }) => paged(search(sent), sent))
   serve(api.queryRepairerList, ({ sent }) => paged(search({ ...sent, search: sent.searchName }), sent))
   serve(api.queryGoodAtList, () => expertise)

@@ -115,7 +115,7 @@ export interface CompanyRepairer extends Pick<RepairerResume, 'finishedCount' | 
 }
 
 export const getCompanyRepairerInfo = namedGet<CompanyRepairer, Id>('/repair/api/workMan/query/detail/{arg}')
-export const getGodRepairer = get<unknown>('/out-repair/api/repairer/query/gold/list')
+export const getGodRepairer = get<Repairer[]>('/out-repair/api/repairer/query/gold/list')
 
 /** A field of expertise. */
 export interface Expertise {
