@@ -58,7 +58,8 @@ const tenantWithoutHome = 73931
 
 const picture = (icon: string, variant = '') => `/static/image/double/${icon}${variant}@2x.png`
 
-const companyRole = (user?: UserInfo): Role => (user?.userType?.includes('2') ? 'privateUser' : 'companyUser')
+const companyRole = (user?: UserInfo): Role =>
+  String(user?.userType).includes('2') ? 'privateUser' : 'companyUser'
 
 /** All that belongs to one session; it ends at once. */
 const noSession = () => ({

@@ -1,4 +1,5 @@
 import * as api from '@/common/api'
+import { failureText } from '@/common/api/http'
 import { getDeviceInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { toast } from '@/runtime'
@@ -97,9 +98,10 @@ export const loginService = async (params: LoginParams): Promise<LoginOutcome> =
     return { type: 'admin', result: admin.value }
   }
   login.clearLoginInfo()
-  const unknownToCompany = company.reason.code === '040003'
+  // A code may come as a number.
+  const unknownToCompany = Number(company.reason.code) === 40003
   const reason: Error = unknownToCompany ? admin.reason : company.reason
-  toast(reason.message)
+  toast(reason.message || failureText)
   throw reason
 }
 

@@ -11,7 +11,7 @@ const carrier = vi.hoisted(() => ({
   isAvailable: vi.fn(),
   preLogin: vi.fn(),
   login: vi.fn(),
-  closeView: vi.fn(),
+  closeView: vi.fn(async () => {}),
 }))
 vi.mock('@/platform/oneClick', () => ({ oneClick: carrier }))
 vi.mock('@/common/service', () => ({ loginService: vi.fn() }))
