@@ -4,7 +4,7 @@ import { useTask } from '@/components/form/useTask'
 import { eachRecord } from '@/components/list/eachRecord'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
-import { markPage, toast } from '@/runtime'
+import { ignoreTaps, markPage, nativeScreenDelay, toast } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { showScanner } from './scanBarCodes'
 
@@ -46,7 +46,12 @@ function show(result?: ScanResult) {
   else toast('未识别到设备信息')
 }
 
-const scan = (takesNumber: boolean) => (hasNativeScanner ? scanNatively() : showScanner({ takesNumber }))
+function scan(takesNumber: boolean) {
+  if (!hasNativeScanner) return showScanner({ takesNumber })
+  // It takes a moment to come up, and a second tap would open a second one.
+  ignoreTaps(nativeScreenDelay)
+  return scanNatively()
+}
 
 /**
  * Scans the code of a device or product. The result goes to `callback`; without one the page of the device or product
