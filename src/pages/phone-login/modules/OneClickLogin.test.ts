@@ -49,13 +49,16 @@ it('offers the button again after the view was left', async () => {
   expect(enter).toHaveBeenCalledOnce()
 })
 
-it('says why it can not, but only when asked', async () => {
-  carrier.preLogin.mockRejectedValue(new Error('no mobile data'))
+it.each([
+  ['preLogin', '预登录失败，请查看系统权限或者数据流量是否打开'],
+  ['isAvailable', '当前设备不支持本机一键登录'],
+] as const)('says why it can not when %s fails, but only when asked', async (step, reason) => {
+  carrier[step].mockRejectedValue(new Error('no mobile data'))
   const method = await open()
   expect(method.text()).toContain('未获取到本机号码')
   expect(feedback.toast?.text).toBe('before')
   await method.get('button').trigger('click')
   await flushPromises()
-  expect(feedback.toast?.text).toBe('预登录失败，请查看系统权限或者数据流量是否打开')
+  expect(feedback.toast?.text).toBe(reason)
   expect(carrier.login).not.toHaveBeenCalled()
 })
