@@ -11,6 +11,9 @@ export const hasKnowledge = async (query: api.KnowledgeQuery) => {
 const defaultNameConfig: TemplateField = { name: 'alarm_no', desc: '故障代码', type: 'text' }
 const defaultRemedyConfig: TemplateField = { name: 'remedy', desc: '处理', type: 'richtext' }
 
+/** Such a field has a list of files, any other one a text. */
+export const holdsFiles = ({ type }: TemplateField) => ['video', 'image', 'attachment'].includes(type)
+
 /** What an entry shows of itself, as the layout of its template has it. */
 export function describeEntry(entry: KnowledgeEntry, layout: Partial<TemplateLayout> = {}) {
   const isFilled = ({ name }: TemplateField) => {
