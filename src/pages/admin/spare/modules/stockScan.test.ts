@@ -174,7 +174,7 @@ it('sends a decision with all that its form holds, were it empty', async () => {
   await tap('同意')
   const sent = requests.find(({ line }) => line.endsWith('/stockRecord/audit'))
   expect(sent?.body).toEqual({
-    id: '7',
+    id: 7,
     taskId: 't1',
     approveStatus: 400,
     remark: '',
