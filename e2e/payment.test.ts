@@ -151,6 +151,8 @@ test('an invoice that failed is filed again with its whole address', async ({ pa
   await open(page, `${detail}/index?id=8018`)
   await button(page, '更多操作').tap()
   await page.getByRole('menuitem', { name: '申请开票' }).tap()
+  // Only what was paid: another bill has expired.
+  await expect(card(page, '开票金额')).toContainText('1160.00')
   await page.getByPlaceholder('请输入发票抬头').fill('砺岚机械制造有限公司')
   await page.getByPlaceholder('请输入税号').fill('91320412MA1XK3T58X')
   // The backend has the application, but the phone never hears of it.

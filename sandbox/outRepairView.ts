@@ -102,14 +102,12 @@ export function outRepairDetail(world: World, order: OutRepair, user: User): api
       reportUserId: reporter.userId,
       reportUserName: reporter.nickname,
       reportUserPhone: reporter.phone,
-      // Without a list everybody of the company accepts the repair.
-      principals: order.principals.length
-        ? order.principals.map(one => ({
-            principalUserId: one.userId,
-            principalUserName: one.nickname,
-            principalUserPhone: one.phone,
-          }))
-        : undefined,
+      // Nobody is named for an individual customer: he accepts the repair himself.
+      principals: order.principals.map(one => ({
+        principalUserId: one.userId,
+        principalUserName: one.nickname,
+        principalUserPhone: one.phone,
+      })),
       contactUserName: order.contact?.nickname ?? request.contactUserName,
       contactUserPhone: order.contact?.phone ?? request.contactUserPhone,
       expectedArrivalHours: request.expectedArrivalHours,

@@ -459,6 +459,13 @@ export function createOutRepairs(devices: Device[], users: User[], repairers: Pl
   askToHang(underWay[0], '等待轨道配件到货', hoursAgo(6))
   askForSuccessor(underWay[1], '客户现场较远，申请转给就近的维修员', hoursAgo(17))
   askToHang(underWay[2], '主轴电机送修，预计三天返回', hoursAgo(29))
+  // A battery was offered along with a repair, and nobody has paid for it in time.
+  const repaired = orders.find(({ state }) => state === outRepairStatusEnu.timeout_warranty)!
+  const battery = { item: '存储器后备电池', fee: 86, number: 2, model: 'ER17505' }
+  repaired.spareBills.push({
+    ...createBill(billId(repaired), billTypes.spares, [battery], repaired.bill!.createdTime),
+    state: billStateMap.codes.expired,
+  })
   // The company built some of its customers' machines, and repairs those under warranty itself.
   for (const order of orders.filter(one => one.reporter === owner)) {
     order.mftrTenantId = company.tenantId
