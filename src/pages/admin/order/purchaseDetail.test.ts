@@ -159,9 +159,10 @@ it.each([
   expect(view.text().includes('发送账单')).toBe(canPrice)
 })
 
-it('leaves a price as it is being typed, and rounds it for whoever sends it', async () => {
+it('leaves a price as it is being typed, and rounds none but that for whoever sends it', async () => {
   const line = { id: 1, productName: '滤芯', productModel: 'L1', stockNum: 25, purchaseWay: 1, truePrice: 20 }
-  const purchase = { state: 8090, purchaseFrom: 1, totalTruePrice: 500, products: [line] }
+  const offer = { ...line, id: 2, productName: '垫片', stockNum: 2000, truePrice: 0.1249, quotationId: 5 }
+  const purchase = { state: 8090, purchaseFrom: 1, totalTruePrice: 500, products: [line, offer] }
   const { view, tap, given, requests } = await openApprovals(purchase, {
     '/query/page/details': { records: [] },
     '/query/model/nodes': { auditVOS: [{ name: '程若溪', taskInstances: [] }] },
@@ -180,7 +181,10 @@ it('leaves a price as it is being typed, and rounds it for whoever sends it', as
   await tap('提交请购审批')
   await tap('确认提交')
   expect(requests.find(({ line: sent }) => sent.endsWith('/putAuditNew'))?.body).toMatchObject({
-    products: [{ truePrice: 0.34, totalPrice: 8.5 }],
+    products: [
+      { truePrice: 0.34, totalPrice: 8.5 },
+      { truePrice: 0.1249, totalPrice: 249.8 },
+    ],
   })
 })
 
@@ -310,7 +314,10 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
         extOrderId: 'M1',
         channelId: 3,
         totalPrice: 19.99,
-        commodities: [{ itemId: 5, commodityName: '压线钳', price: 19.99, purchaseNumber: 1 }],
+        commodities: [
+          { itemId: 5, commodityName: '压线钳', price: 19.99, purchaseNumber: 1 },
+          { itemId: 6, commodityName: '垫片', price: 0.004, purchaseNumber: 1000 },
+        ],
       },
       // What the supplier has cancelled.
       { orderId: 2, extOrderId: 'M0', channelId: 3, status: 3, totalPrice: 19.99 },
@@ -336,6 +343,7 @@ it('bills every price by the same factor, rounded piece by piece', async () => {
         truePrice: 13.01,
       },
       { itemId: 5, purchaseWay: 2, extOrderId: 'M1', truePrice: '25.99' },
+      { itemId: 6, truePrice: '0.0052' },
     ],
   })
 })

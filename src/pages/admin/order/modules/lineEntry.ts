@@ -19,7 +19,7 @@ export interface LineEntry {
 }
 
 /** Hides what fractions leave behind: 0.07 × 100 is a little more than 7 to a computer. */
-const tidy = (number: number) => Number(number.toPrecision(12))
+export const tidy = (number: number) => Number(number.toPrecision(12))
 
 const usualRate = 13
 const toFraction = (percent: string) => (percent === '' ? undefined : tidy(Number(percent) / 100))
@@ -78,6 +78,10 @@ const changesOf = (line: PurchaseItem, entry: LineEntry) => {
   const saved = readEntry(line)
   return Object.entries(entry).filter(([field, value]) => value !== saved[field as keyof LineEntry])
 }
+
+/** Suppliers, the mall and the backend have prices with fractions of a cent: only what somebody types is rounded. */
+export const isPriceTyped = (line: PurchaseItem, { truePrice }: LineEntry) =>
+  truePrice !== readEntry(line).truePrice
 
 export function keepEntry(line: PurchaseItem, entry: LineEntry) {
   const changes = changesOf(line, entry)
