@@ -15,8 +15,9 @@ const { none, approved } = approveStatusEnu
 const { auditing, buying, done, refused } = purchaseStateMap.codes
 const paymentDue: readonly number[] = [financeAudits.none, financeAudits.refused]
 
-/** The approvals of a purchase that the user can submit now. */
+/** The approvals of a purchase that the user can submit now. Those of the old flow start by themselves. */
 export function dueSubmissions(purchase: PurchaseRequest, userId: Id | undefined) {
+  if (purchase.version !== 2) return []
   const { state, auditState, financeAuditState = financeAudits.none, purchaseFrom, notify } = purchase
   const isBuyer = hasUser(notify, userId)
   const paysSingly = isBuyer && purchase.paymentType === purchasePayments.single
