@@ -11,20 +11,20 @@ const roleLists = {
 } as const satisfies Record<string, keyof api.BillModel>
 
 /** Stands for the organisation of a document that belongs to none. */
-export const noOrganisation = -1
+const noOrganisation = -1
 
 interface ApproverQuery {
   billType: api.Id
   /** The organisation that owns or uses the document. */
-  organId: api.Id
+  organId?: api.Id
   id: api.Id
   /** Left out where nobody has anything to decide. */
   authType?: keyof typeof roleLists
 }
 
 /** Tells whether the user may act on a document in a role, and names the flow's task that a decision settles. */
-export const getBillModel = async ({ authType, ...bill }: ApproverQuery) => {
-  const model = await api.getBillModel(bill)
+export const getBillModel = async ({ authType, organId = noOrganisation, ...bill }: ApproverQuery) => {
+  const model = await api.getBillModel({ ...bill, organId })
   const userId = String(useLoginStore().userInfo.userId)
   const isListed = (role: keyof typeof roleLists) =>
     Boolean(model?.[roleLists[role]]?.some(id => String(id) === userId))

@@ -6,7 +6,7 @@ import { useLoginStore } from '@/store/modules/loginStore'
 import { makeRows, placeRows } from '../ledgerRows'
 import { addDisplay, displayed, rows } from '../display'
 import { existing } from '../existing'
-import { getBillModel, noOrganisation } from './approve'
+import { getBillModel } from './approve'
 import { getAssetFields } from './common'
 import type { InspectionType } from './inspections'
 import { getSummaryList } from './work'
@@ -59,7 +59,7 @@ export const getDeviceEntry = async (params: api.ById) => {
 export const getDeviceApprover = async ({
   id,
   state,
-  organId = noOrganisation,
+  organId,
 }: Pick<api.DeviceAsset, 'id' | 'state' | 'organId'>) =>
   state === deviceStatusEnu.pending
     ? getBillModel({ billType: billTypeEnu.device, organId, id, authType: 'approve' })

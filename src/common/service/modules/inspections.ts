@@ -21,7 +21,7 @@ import {
   type TempResult,
 } from '../inspectionServers'
 import { withSpinner } from '../withSpinner'
-import { getBillModel, noOrganisation } from './approve'
+import { getBillModel } from './approve'
 
 /* What check, patrol and preserve make of the server's answers: `service.inspections.check.getProList(…)`. */
 
@@ -109,12 +109,7 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
     },
     /** Whether the user may decide on transfers of a plan and accept its executed items. */
     getApprover: ({ id, planRefDevice }: Pick<api.InspectionPlan, 'id' | 'planRefDevice'>) =>
-      getBillModel({
-        billType: type,
-        organId: planRefDevice?.useOrganId ?? noOrganisation,
-        id,
-        authType: 'Hang',
-      }),
+      getBillModel({ billType: type, organId: planRefDevice?.useOrganId, id, authType: 'Hang' }),
     getGroupList: ({ planId }: Pick<api.GroupListQuery, 'planId'>) =>
       server.getGroupList({ planId, app: true }),
     /** A group with its schedule. */

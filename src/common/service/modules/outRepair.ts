@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import { billTypeEnu, outRepairStatusEnu } from '@/common/constant'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { existing } from '../existing'
-import { getBillModel, noOrganisation } from './approve'
+import { getBillModel } from './approve'
 import { findSimilarOrders } from './repair'
 
 /* Orders to outside providers: the company's own repair team, or the platform's repairmen. */
@@ -57,7 +57,7 @@ export const getOutRepairApprover = async ({
   if (!authType) return { isApproveman: false, pendingTaskId: '' as api.Id }
   return getBillModel({
     billType: billTypeEnu.out_repair,
-    organId: customerInfo.organId ?? noOrganisation,
+    organId: customerInfo.organId,
     id,
     authType,
   })

@@ -8,7 +8,7 @@ import {
 } from '@/common/help'
 import { displayed, rows, type DisplayRow } from '../display'
 import { existing } from '../existing'
-import { getBillModel, noOrganisation } from './approve'
+import { getBillModel } from './approve'
 import { inHouseKind } from './repair'
 
 /* Spares for an order */
@@ -75,7 +75,7 @@ export const applySpareparts = async ({ id, type, spares }: OrderSpares) => {
 const findApprover =
   (billType: number) =>
   ({ id }: api.ById) =>
-    getBillModel({ billType, organId: noOrganisation, id, authType: 'approve' })
+    getBillModel({ billType, id, authType: 'approve' })
 
 export const getSpareApprover = /* @__PURE__ */ findApprover(billTypeEnu.product)
 
