@@ -38,6 +38,7 @@ it('shows the warnings, with the types of the collectors where they are known', 
 
 it.each([
   ['a device without warnings', {}, '正常'],
+  ['a device that the ledger calls sound', { assetStatus: -1 }, '正常'],
   ['an unknown level', { assetStatus: 9 }, '-'],
   ['a failure', refusal, '-'],
 ])('calls %s by its name', async (_, answer, level) => {
