@@ -39,7 +39,12 @@ function defineGroupNotification<const K extends Keys>(
     }
 
     override formatNotification() {
-      return toWords(this as unknown as Content<K>)
+      const values = this as unknown as Record<string, unknown>
+      // A name or text that the server has left out is empty.
+      const texts = fields
+        .filter(([key]) => key !== 'ms' && key !== 'kind')
+        .map(([, field]) => [field, values[field] ?? ''])
+      return toWords(Object.assign(Object.create(this), Object.fromEntries(texts)))
     }
 
     override encode(): MessagePayload {
