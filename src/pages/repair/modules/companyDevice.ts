@@ -50,17 +50,20 @@ export const fromLedger = (record: LedgerDevice): CompanyDevice => ({
 
 /** The device of the order that a request takes the place of. Its warranty is not asked again. */
 export function fromOrder(record: OutRepairDevice): Partial<CompanyDevice> {
+  // A machine without a record may be known by its type alone.
+  const deviceName = record.deviceName ?? record.deviceType ?? ''
   const {
     mftrAssetId: _,
     isOnWarranty: _isOnWarranty,
     ...device
   } = describeDevice({
     ...record,
+    deviceName,
     retailDeviceTypeId: record.deviceTypeId,
   })
   return {
     ...device,
-    name: record.deviceName ?? '',
+    name: deviceName,
     assetNumber: record.assetNumber ?? '',
     drawPath: record.drawPath ?? '',
     isQuickAdded: !device.assetId,
