@@ -135,6 +135,7 @@ export function outRepairActions({
     if (!isHere()) return
     await askFirst({ content: '请先完成报价单的支付，再进行验收', confirmText: '前往支付' })
     if (order.billInfos?.base) openBill(order)
+    else toast('暂无账单信息')
   }
 
   const tamsel: Action[] = [
