@@ -48,6 +48,8 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
   async function renew(line: CartLine<Item>) {
     for await (const spare of eachRecord(search(line)))
       if (isSame(line)(spare)) return (line.stockNum = spare.stockNum)
+    // The store no longer has it.
+    line.stockNum = 0
   }
 
   return {
@@ -70,8 +72,9 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
 
     /** Others take spares, too. One answer brings today's stock of all that the list shows; the rest is searched for. */
     async renewStock() {
+      await list.renew()
       const hidden = lines.value.filter(line => !list.dataList.some(isSame(line)))
-      await Promise.allSettled([list.renew(), ...hidden.map(renew)])
+      await Promise.allSettled(hidden.map(renew))
     },
 
     /** Says how many are left where the person wants more. */

@@ -78,7 +78,8 @@ it('keeps a line whose number is deleted to type another one', async () => {
 
 it('shows what is left once a request has been refused, and sends no more than that', async () => {
   const spare = bearing({ stockNum: 2 })
-  const { tap, line, answers, view, requests } = await open([spare], '轴承')
+  const spares = [spare]
+  const { tap, line, answers, view, requests } = await open(spares, '轴承')
   await tap('增加')
   await tap('去领用')
   await view.get('textarea').setValue('磨床')
@@ -90,6 +91,15 @@ it('shows what is left once a request has been refused, and sends no more than t
   await tap('提交')
   expect(feedback.toast?.text).toBe('轴承 6205 只剩1件')
   expect(count()).toBe(1)
+
+  // The store gives it up altogether.
+  spares.length = 0
+  await line().get('[aria-label=减少]').trigger('click')
+  await tap('提交')
+  await vi.waitFor(() => expect(line().text()).toContain('库存：0'))
+  await tap('提交')
+  expect(feedback.toast?.text).toBe('轴承 6205 已无库存')
+  expect(count()).toBe(2)
 })
 
 it('finds the stock of a spare that the list no longer shows, among hundreds with the same name', async () => {
