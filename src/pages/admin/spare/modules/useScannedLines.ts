@@ -43,7 +43,7 @@ export function useScannedLines(
 
   const note = (line: StockRecord, finding: Finding) => (findings[keyOf(line)] = finding)
 
-  function accepted({ productName, productModel }: StockRecord, count: string): ScanVerdict {
+  function accepted({ productName = '-', productModel }: StockRecord, count: string): ScanVerdict {
     const done = `已确认 ${lines.value.length - open.value.length}/${lines.value.length}`
     return {
       accepted: true,
@@ -84,7 +84,7 @@ export function useScannedLines(
       note(line, {})
       return accepted(line, `×${line.num}`)
     }
-    if (named[0]) return refused('有重复的备件码', `${named[0].productName} 已确认`)
+    if (named[0]) return refused('有重复的备件码', `${named[0].productName ?? '-'} 已确认`)
 
     if (lines.value.some(one => codesOf(one).includes(code))) return refused('有重复的物料码', code)
     const found = await findPiece(code)
