@@ -16,6 +16,7 @@ import {
   applyForPurchase,
   cancelPurchase,
   confirmPurchase,
+  openOrders,
   purchaseState as state,
   returnToConfirmation,
   type Purchase,
@@ -274,7 +275,7 @@ export function purchases({ world, control, serve }: Backend) {
       offline: open
         .filter(({ mallOrderId }) => !mallOrderId)
         .map(line => ({ ...lineView(purchase, line), deviceInfoId: line.deviceInfoId })),
-      online: purchase.mallOrders
+      online: openOrders(purchase)
         .map(({ channelId, extOrderId, commodities }) => ({
           channelId,
           extOrderId,

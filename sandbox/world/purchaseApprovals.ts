@@ -17,6 +17,7 @@ import {
   moveTo,
   mustBe,
   mustBeAmong,
+  openOrders,
   purchaseState,
   runningApproval,
   stale,
@@ -105,7 +106,7 @@ export function submitApproval(market: Market, purchase: Purchase, user: User, s
 function order(market: Market, purchase: Purchase, time: string) {
   purchase.auditState = audit.passed
   purchase.told.purchaseTime = time
-  for (const placed of purchase.mallOrders) {
+  for (const placed of openOrders(purchase)) {
     Object.assign(placed, { status: onlineStatusMap.codes.confirmed, messageState: 4 })
     placed.transportOrder ??= `JD${placed.orderId}86`
     market.parcels.set(placed.transportOrder, [
@@ -167,14 +168,16 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
         price: Number(price),
         truePrice: Number(truePrice),
       })),
-    online: purchase.mallOrders.map(({ orderId, channelId, extOrderId, commodities, totalPrice: price }) => ({
-      orderId,
-      channelId,
-      extOrderId,
-      commodities,
-      price,
-      truePrice: toWholeCents(price * factor),
-    })),
+    online: openOrders(purchase).map(
+      ({ orderId, channelId, extOrderId, commodities, totalPrice: price }) => ({
+        orderId,
+        channelId,
+        extOrderId,
+        commodities,
+        price,
+        truePrice: toWholeCents(price * factor),
+      }),
+    ),
     totalPrice: Number(totalPrice),
     totalTruePrice: Number(totalTruePrice),
     payBillNum: `ZD${purchase.purchaseId}`,

@@ -6,6 +6,7 @@ import {
   moveTo,
   mustBe,
   mustBeAmong,
+  openOrders,
   purchaseState,
   stale,
   updateLines,
@@ -40,10 +41,12 @@ export function trackPurchase(purchase: Purchase, user: User, products: Partial<
 }
 
 /** Whether something of it is still with its supplier. */
-export const isToBeSent = ({ parcels }: Market, { state: at, lines, mallOrders }: Purchase) =>
-  at === state.buying &&
-  (lines.some(({ mallOrderId, transportOrder = '' }) => !mallOrderId && !parcels.has(transportOrder)) ||
-    mallOrders.some(({ messageState }) => messageState !== 1))
+export const isToBeSent = ({ parcels }: Market, purchase: Purchase) =>
+  purchase.state === state.buying &&
+  (purchase.lines.some(
+    ({ mallOrderId, transportOrder = '' }) => !mallOrderId && !parcels.has(transportOrder),
+  ) ||
+    openOrders(purchase).some(({ messageState }) => messageState !== 1))
 
 /** The suppliers send what has been ordered. */
 export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
@@ -61,7 +64,8 @@ export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
     dayjs(time)
       .subtract(hours * (1 - share), 'hour')
       .format('YYYY-MM-DD HH:mm:ss')
-  for (const parcel of new Set([...offline, ...purchase.mallOrders].map(one => one.transportOrder!))) {
+  const ordered = openOrders(purchase)
+  for (const parcel of new Set([...offline, ...ordered].map(one => one.transportOrder!))) {
     market.parcels.set(parcel, [
       { msgTime: time, operator: '包正阳', content: '快件已到达常州武进营业点，正在派送' },
       { msgTime: after(0.6), operator: '无锡转运中心', content: '快件离开无锡转运中心，发往常州' },
@@ -69,7 +73,7 @@ export function shipPurchase(market: Market, purchase: Purchase, time = now()) {
       ...(market.parcels.get(parcel) ?? []),
     ])
   }
-  for (const placed of purchase.mallOrders)
+  for (const placed of ordered)
     Object.assign(placed, { status: onlineStatusMap.codes.completed, messageState: 1 })
 }
 

@@ -17,6 +17,7 @@ import {
 import {
   confirmPurchase,
   finance,
+  openOrders,
   quote,
   purchaseState as state,
   runningApproval,
@@ -199,7 +200,7 @@ export function createPurchaseMoves(market: Market) {
           const spare = knownSpare(line)
           return spare?.warehouse === warehouse ? spare.productId : ''
         }
-        const items = purchase.mallOrders.flatMap(({ commodities }) => commodities)
+        const items = openOrders(purchase).flatMap(({ commodities }) => commodities)
         receivePurchase(market, purchase, purchase.receivers[0], {
           warehouseId: warehouse.warehouseId,
           offline: lines

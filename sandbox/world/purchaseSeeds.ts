@@ -6,6 +6,7 @@ import type { OutRepair } from './outRepairs'
 import { createPurchaseMoves, type PurchaseMoveName } from './purchaseMoves'
 import {
   applyForPurchase,
+  cancelMallOrder,
   cancelPurchase,
   placeMallOrders,
   returnToConfirmation,
@@ -94,6 +95,7 @@ const requests: Seed[] = [
     lines: [
       ['直线导轨滑块', 4],
       ['滚珠丝杠副', 1],
+      ['弹簧垫圈', 2000, 'M5 65Mn', 0.13],
     ],
     moves: ['confirm', 'quote'],
   },
@@ -179,7 +181,7 @@ const requests: Seed[] = [
     by: operator,
     urgency: 3,
     lines: [['绝缘手套', 20, '12kV', 68]],
-    moves: ['confirm', 'submit'],
+    moves: ['confirm', 'submit', 'refuse', 'submit'],
     fields: { version: 1 },
   },
 ]
@@ -265,17 +267,27 @@ export function seedPurchases(stores: Stores, outRepairs: OutRepair[]): Market {
     { hours: 48, by: lead, urgency: 2, lines: [['伺服驱动器', 1]], moves: [...approved, 'ship'] },
     repairs(1)[0],
   )
-  // Another one, for an order of the platform, waits for its bill.
-  buy(
+  // Another one, for an order of the platform, waits for its bill. The first supplier had run out of the seals.
+  const seals = ['O型密封圈', '内径14 线径2.4'] as const
+  const billed = buy(
     {
       hours: 20,
       by: lead,
       urgency: 1,
-      lines: [['减速机齿轮副', 1, 'M4 Z18/Z72 硬齿面', 2680]],
+      lines: [
+        ['减速机齿轮副', 1, 'M4 Z18/Z72 硬齿面', 2680],
+        [seals[0], 200, seals[1], 0.35],
+      ],
       moves: ['confirm'],
     },
     repairs(2)[0],
   )
+  const { deviceInfoId } = billed.lines[1]
+  const soldOut = createMallOrder(4, 3, [...seals, 0.335, 200], 9, deviceInfoId)
+  placeMallOrders(market, userOf(operator), [soldOut], billed, hoursAgo(9))
+  cancelMallOrder(billed, soldOut)
+  const replacement = createMallOrder(5, 4, [...seals, 0.342, 200], 7, deviceInfoId)
+  placeMallOrders(market, userOf(operator), [replacement], billed, hoursAgo(7))
 
   for (let month = 9; month >= 1; month--)
     for (const [index, line] of regular.entries())
@@ -329,8 +341,9 @@ function createMallOrder(
   channelId: number,
   [commodityName, modelType, price, purchaseNumber]: [string, string, number, number],
   hours: number,
+  deviceInfoId?: number,
 ): PlacedOrder {
-  const totalPrice = price * purchaseNumber
+  const totalPrice = toWholeCents(price * purchaseNumber)
   return {
     orderId: 88000 + index,
     orderNum: documentNumber('SC', hoursAgo(hours), index),
@@ -357,6 +370,7 @@ function createMallOrder(
         price,
         priceUnit: '件',
         purchaseNumber,
+        deviceInfoId,
       },
     ],
   }

@@ -281,6 +281,15 @@ export function returnToConfirmation(purchase: Purchase, rejectReason: string, t
   moveTo(purchase, state.confirming, time)
 }
 
+/** What the mall still delivers. A supplier cancels an order when he has run out. */
+export const openOrders = ({ mallOrders }: Purchase) =>
+  mallOrders.filter(({ status }) => status !== onlineStatusMap.codes.cancelled)
+
+export function cancelMallOrder({ lines }: Purchase, order: PlacedOrder) {
+  order.status = onlineStatusMap.codes.cancelled
+  for (const line of lines) if (line.mallOrderId === order.orderId) line.mallOrderId = undefined
+}
+
 export function dropPurchase(purchase: Purchase, cancelReason: string, time = now()) {
   purchase.told.cancelReason = cancelReason
   for (const order of purchase.mallOrders) order.status = onlineStatusMap.codes.cancelled
@@ -304,7 +313,8 @@ export function quote(line: PurchaseLine, supplierName: string, price: number, c
     deviceInfoId: line.deviceInfoId,
     supplierName,
     state: quotationStates.offered,
-    price: toWholeCents(price),
+    // Small parts cost fractions of a cent.
+    price: price < 1 ? Number(price.toFixed(4)) : toWholeCents(price),
     expectedArrival: dayjs(createdTime)
       .add(3 + line.quotations.length * 2, 'day')
       .format('YYYY-MM-DD'),
