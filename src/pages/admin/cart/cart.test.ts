@@ -7,28 +7,29 @@ import cart from './index.vue'
 
 enableAutoUnmount(afterEach)
 
-it('marks what a supplier won’t send to the chosen address, so that it can be left out', async () => {
-  const line = (cartId: number) => ({
+it('marks what a supplier won’t send to the chosen address, or has no price for, so that it can be left out', async () => {
+  const line = (cartId: number, price?: number) => ({
     cartId,
     channelId: 4,
     channelName: '鑫方盛',
     extSkuId: `A${cartId}`,
     purchaseNumber: 1,
     checked: true,
-    commodityInfo: { commodityName: `同步带 ${cartId}`, price: 12 },
+    commodityInfo: { commodityName: `同步带 ${cartId}`, price },
   })
   startTestBackend({
     '/destination/query/list': [{ destinationId: 7, name: '常州市' }],
-    '/cart/query/list': [line(1), line(2)],
+    '/cart/query/list': [line(1, 12), line(2, 12), line(3)],
     '/orderSubmit/preCheck': [
       { extSkuId: 'A1', canPurchase: true },
       { extSkuId: 'A2', canPurchase: false },
+      { extSkuId: 'A3', canPurchase: true },
     ],
   })
   const { view } = await openTestPage(cart, '/pages/admin/cart/index')
-  await vi.waitFor(() => expect(view.text()).toContain('不可购买'))
-  const marked = view.findAll('.goods-line').map(goods => goods.text().includes('不可购买'))
-  expect(marked).toEqual([false, true])
+  const marked = () => view.findAll('.goods-line').map(goods => goods.text().includes('不可购买'))
+  await vi.waitFor(() => expect(marked()).toEqual([false, true, true]))
+  expect(view.text()).toContain('去结算2件')
 })
 
 it.each([

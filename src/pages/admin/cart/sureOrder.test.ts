@@ -4,6 +4,7 @@ import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { toPreOrder } from '@/components/mall/preOrder'
 import { answerPage } from '@/router'
+import { feedback } from '@/runtime'
 import { useCartStore } from '@/store/modules/cartStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import SureOrder from './sure-order.vue'
@@ -12,11 +13,8 @@ enableAutoUnmount(afterEach)
 
 const goods = { channelId: 4, channelName: '鑫方盛', extSkuId: 'A1', commodityName: '同步带' }
 
-it.each([
-  ['from the cart', ''],
-  ['at once', '?immediate=true'],
-])('orders %s at the price of today, whenever the goods were chosen', async (_, query) => {
-  const today = { ...goods, price: 12, nakedPrice: 10 }
+async function order(query: string, offer: object) {
+  const today = { ...goods, ...offer }
   const requests = startTestBackend({
     '/cart/query/list': [{ ...goods, cartId: 1, purchaseNumber: 3, checked: true, commodityInfo: today }],
     '/info/query/remote/4/A1': today,
@@ -29,16 +27,30 @@ it.each([
   const { view, tap } = await openTestPage(SureOrder, address, {}, [toPreOrder(goods, [chosen])])
   await flushPromises()
   await tap('预下单')
+  return { view, tap, requests }
+}
+
+it.each([
+  ['from the cart', ''],
+  ['at once', '?immediate=true'],
+])('orders %s at the price of today, whenever the goods were chosen', async (_, query) => {
+  const { view, tap, requests } = await order(query, { price: 12, nakedPrice: 10 })
   await vi.waitFor(() => expect(view.find('[placeholder="请输入支付密码"]').exists()).toBe(true))
   await view.get('[placeholder="请输入支付密码"]').setValue('258036')
   await tap('确定')
-  const order = () => requests.find(({ line }) => line.endsWith('/order/orderSubmit'))?.body
-  await vi.waitFor(() => expect(order()).toBeDefined())
-  expect(order()).toMatchObject({
+  const placed = () => requests.find(({ line }) => line.endsWith('/order/orderSubmit'))?.body
+  await vi.waitFor(() => expect(placed()).toBeDefined())
+  expect(placed()).toMatchObject({
     totalPrice: 36,
     settlements: [{ unitPrice: '36.00', tax: '6.00' }],
     orderItems: [{ price: 12, itemPrice: query ? 12 : 36 }],
   })
+})
+
+it('orders nothing whose price has been withdrawn since it was chosen', async () => {
+  const { view } = await order('', {})
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('部分商品不可售，请重新选购'))
+  expect(view.find('[placeholder="请输入支付密码"]').exists()).toBe(false)
 })
 
 it('takes goods for the items of one purchase, and not of the next', async () => {
