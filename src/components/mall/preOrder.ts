@@ -15,7 +15,11 @@ export const totalOf = (lines: readonly { price: Price; purchaseNumber: Id }[]) 
   sum(lines, ({ price, purchaseNumber }) => yuan(price) * Number(purchaseNumber))
 
 const taxOf = (lines: readonly OrderLine[]) =>
-  sum(lines, ({ price, nakedPrice, purchaseNumber }) => (yuan(price) - yuan(nakedPrice)) * purchaseNumber)
+  // Where the price without tax isn't known, no tax is.
+  sum(
+    lines,
+    ({ price, nakedPrice = price, purchaseNumber }) => (yuan(price) - yuan(nakedPrice)) * purchaseNumber,
+  )
 
 /** The goods of one supplier, as they go on to be ordered. Their freight is asked for there. */
 export const toPreOrder = (
