@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
+import { formatTaskItemStatus } from '@/common/help'
 import type { ExecutionItem, Finding } from '@/common/service'
 import { lostAnswer, useSendOnce } from '@/components/form/useSendOnce'
 import { GivenUp } from '@/components/form/useTask'
@@ -22,6 +23,16 @@ export interface ExecutionStep {
   /** `finish`: no other item is open. */
   submit: (finding: Finding, finish: boolean) => Promise<void>
 }
+
+/** Whether somebody has written down a result. */
+export const isDone = ({ resultState = taskItemResultEnu.running }: Pick<ShownItem, 'resultState'>) =>
+  resultState !== taskItemResultEnu.running
+
+/** Why nobody can execute an item that isn't done, as after its deadline. */
+export const obstacleOf = (item: ShownItem) =>
+  isDone(item) || item.itemState === taskItemStatusEnu.running
+    ? undefined
+    : `该项目${formatTaskItemStatus(item.itemState)?.title ?? ''}，不能执行`
 
 /** How far an execution is. Where its items come from and who remembers what is done, only its source knows. */
 export interface Execution {

@@ -198,6 +198,17 @@ it('goes past what has run out of time, and keeps what was found there', async (
   expect(waitingSteps.value).toEqual([])
 })
 
+it('keeps what was found when the whole group runs out of time, and knows that nothing is left to do', async () => {
+  const { items, input, unsent, send, submit, openSteps } = await open(free, free)
+  Object.assign(input.value, { resultState: 1, failReason: '异响' })
+  submit.mockImplementationOnce(async () => {
+    items.length = 0
+    throw new ApiError({ code: '500', mesg: '任务已超时' })
+  })
+  await send()
+  expect([unsent.value, openSteps.value]).toEqual([expect.objectContaining({ failReason: '异响' }), []])
+})
+
 it('leaves the person at his item when he comes back, and shows what has become of it', async () => {
   const { items, input, renew, index, isOpen, openSteps } = await open(free, free)
   input.value.resultRemark = '良好'

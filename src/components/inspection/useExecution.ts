@@ -1,12 +1,12 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { ApiError, type Id } from '@/common/api'
-import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
+import { taskItemResultEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
 import { awaitUploads } from '@/components/media/awaitUploads'
 import { ignoreTaps, toast } from '@/runtime'
-import type { Execution, ExecutionStep, ShownItem } from './executions'
+import { isDone, obstacleOf, type Execution, type ExecutionStep, type ShownItem } from './executions'
 import { useCollection } from './useCollection'
 import { emptyInput, useInputs, type ItemInput } from './useInputs'
 
@@ -70,23 +70,20 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const { restored, hasInput, inputOf, enteredOn, forget } = useInputs(draftKey)
 
   const steps = computed(() => execution.value?.steps ?? [])
-  const openSteps = computed(() => steps.value.filter(({ resultState }) => resultState === running))
   const isCurrent = ({ id }: ExecutionStep) => id === current.value?.step.id
   const index = computed(() => steps.value.findIndex(isCurrent))
-  const isOpen = computed(
-    () => openSteps.value.some(isCurrent) && current.value?.item.itemState === taskItemStatusEnu.running,
-  )
-  /** Nobody can execute these any more, as after their deadline. Only the items themselves tell. */
+  const doneSteps = computed(() => steps.value.filter(isDone))
+  /** Nobody can execute these any more, as after their deadline: only the items themselves tell. */
   const closed = reactive(new Set<Id>())
-  const dueSteps = computed(() => openSteps.value.filter(({ id }) => !closed.has(id)))
-  /** What the person has found on the item in view, though a colleague has submitted it, or nobody can. */
+  const openSteps = computed(() => steps.value.filter(step => !isDone(step) && !closed.has(step.id)))
+  const isOpen = computed(() => openSteps.value.some(isCurrent) && !isDone(current.value!.item))
+  /** What the person has found on the item in view, though he can't submit it any more. */
   const unsent = computed(() => {
     const { step, item } = current.value ?? {}
-    const isDone = (item?.resultState ?? running) !== running
-    return step && (isDone || closed.has(step.id)) ? enteredOn(step.id) : undefined
+    return step && (isDone(item!) || closed.has(step.id)) ? enteredOn(step.id) : undefined
   })
   const waitingSteps = computed(() =>
-    steps.value.filter(step => dueSteps.value.includes(step) || enteredOn(step.id)),
+    steps.value.filter(step => openSteps.value.includes(step) || enteredOn(step.id)),
   )
   const collection = useCollection(() => (execution.value?.hasCollection ? current.value?.item : undefined))
 
@@ -101,21 +98,27 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   /** The step that the person is on the way to. */
   let next: ExecutionStep | undefined
 
+  async function getItem(step: ExecutionStep) {
+    const item = await step.getItem()
+    if (obstacleOf(item)) closed.add(step.id)
+    else closed.delete(step.id)
+    return item
+  }
+
   async function show(step: ExecutionStep) {
     next = step
     try {
-      const item = await step.getItem()
+      const item = await getItem(step)
       if (next !== step) return
       hasTried.value &&= isCurrent(step)
-      const { resultState = running } = item
-      if (resultState === running && item.itemState !== taskItemStatusEnu.running) closed.add(step.id)
-      else closed.delete(step.id)
       current.value = { step, item }
       input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
       // Also his own submission, whose answer got lost.
       if (unsent.value && saysTheSame(unsent.value, input.value)) forget(step.id)
       // A colleague has done it since the list was loaded.
-      if (step.resultState === running && resultState !== running) await load()
+      if (isDone(item) && !isDone(step)) await load()
+      // The others have mostly run out of time with it.
+      if (closed.has(step.id)) await Promise.all(openSteps.value.map(getItem))
     } finally {
       if (next === step) next = undefined
     }
@@ -125,7 +128,9 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   async function load() {
     const thisLoad = ++latestLoad
     const [answer] = await Promise.all([getExecution(), restored])
-    if (thisLoad === latestLoad) execution.value = answer
+    if (thisLoad !== latestLoad) return
+    // A list that has become empty takes nothing away that somebody has found.
+    if (answer.steps.length || !execution.value || !hasInput.value) execution.value = answer
   }
 
   /** Counts the items that have come up by themselves. */
@@ -186,7 +191,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
 
   async function send({ step }: Shown, { failReason, resultRemark, ...found }: ItemInput) {
     const annotation = found.resultState === abnormal ? failReason : resultRemark
-    await step.submit({ ...found, annotation }, openSteps.value.length === 1)
+    await step.submit({ ...found, annotation }, steps.value.length - doneSteps.value.length === 1)
   }
 
   const { run: submitItem, isRunning: isSubmitting } = useTask(async (shown: Shown, entered: ItemInput) => {
@@ -215,8 +220,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   return {
     execution,
     steps,
+    doneSteps,
     openSteps,
-    dueSteps,
     waitingSteps,
     current,
     index,
