@@ -30,15 +30,18 @@ const clock = `const show = () => (document.querySelector('time').textContent = 
 show()
 setInterval(show, 1000)`
 
-/** The cameras of the warehouses, and the player of the service that films them. */
+/** The cameras of the warehouses and of the gate, and the player of the service that films them. */
 export function cameras({ app, world, serve }: Backend) {
-  const known: api.WarehouseCamera[] = world.warehouses.flatMap(({ warehouseId, warehouseName }) =>
-    places.map((cameraName, place) => ({
-      cameraCode: `C${warehouseId}${place + 1}`,
-      cameraName,
-      warehouseName,
-    })),
-  )
+  const known: api.WarehouseCamera[] = [
+    ...world.warehouses.flatMap(({ warehouseId, warehouseName }) =>
+      places.map((cameraName, place) => ({
+        cameraCode: `C${warehouseId}${place + 1}`,
+        cameraName,
+        warehouseName,
+      })),
+    ),
+    { cameraCode: 'C0', cameraName: '园区大门' },
+  ]
 
   serve(api.getVideoToken, () => ({ accessToken }))
   serve(api.getQueryCamerasAll, () => known)
@@ -52,7 +55,7 @@ export function cameras({ app, world, serve }: Backend) {
         camera.cameraName,
         style,
         html`${raw(scene)}
-          <p><span>${camera.warehouseName} ${camera.cameraName}</span><time></time></p>
+          <p><span>${camera.warehouseName ?? ''} ${camera.cameraName}</span><time></time></p>
           <script>
             ${raw(clock)}
           </script>`,

@@ -6,7 +6,7 @@ export interface WarehouseCamera {
   /** Serial number of the camera at the cloud-camera service. */
   cameraCode: string
   cameraName: string
-  warehouseName: string
+  warehouseName?: string
 }
 
 export const getQueryCamerasAll = get<WarehouseCamera[]>(
