@@ -37,6 +37,7 @@ export async function getAdminCompanyList(query: api.AdminCompanyQuery) {
 export async function getAdminCompanyDetail(params: api.ById & { type?: api.Id }) {
   const ask = isIndividual(params.type) ? api.getAdminPersonalCompanyDetail : api.getAdminCompanyDetail
   const company = await withRegions(ask(params))
+  if (!company) return company
   const time = (value?: string) => timeFormat(value, 'yyyy-mm-dd hh:MM:ss')
   return {
     ...company,
@@ -113,9 +114,10 @@ export async function getAdminDeviceDetail({ id, tenantId, assetId, type }: Devi
   const load = async () => {
     if (Number(type) === deviceKinds.individual) {
       const device = await api.getPersonalDeviceDetail({ assetId })
-      return { ...device, extra: undefined, detailInfo: ownRows(device) }
+      return device && { ...device, extra: undefined, detailInfo: ownRows(device) }
     }
     const device = await api.getAccessDeviceDetail({ id, tenantId })
+    if (!device) return device
     return {
       ...device,
       detailInfo: [
@@ -126,6 +128,7 @@ export async function getAdminDeviceDetail({ id, tenantId, assetId, type }: Devi
     }
   }
   const device = await load()
+  if (!device) return device
   return {
     ...device,
     image: device.drawPath || '-',
