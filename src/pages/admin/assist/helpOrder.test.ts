@@ -16,9 +16,9 @@ enableAutoUnmount(afterEach)
 
 const me = 9003
 
-/** A running approval that waits for one person. */
+/** An approval that waits for one person. That it runs, only the order says. */
 const waitingFor = (userId: number) => ({
-  approveStatus: 200,
+  approveStatus: 100,
   createdName: '程若溪',
   createdTime: '2026-03-01 08:00:00',
   auditVOS: [
