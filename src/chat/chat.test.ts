@@ -310,6 +310,12 @@ test('a message that is deleted before the phone has had a connection leaves the
   expect(texts().at(-1)).toBe('m49')
 })
 
+test('whoever was removed from a group is none of its members, and can be added again', () => {
+  const members = [{ memberId: 'me', type: 2 }, { memberId: 'u1', type: 4 }, { memberId: 'u2' }]
+  phone.answers.getGroupMembers = () => toJson(members)
+  expect(store.getGroupMemberUserInfos('g', false).map(({ uid }) => uid)).toEqual(['u2'])
+})
+
 test('a voice message that plays is known after the line was broken, and a notification comes once', async () => {
   const playing = shown.currentConversationMessageList.at(-1)!
   store.playVoice(playing)

@@ -1,6 +1,6 @@
 import { Config } from '@/vesk/config'
 import { Conversation, ConversationType } from '@/vesk/conversation'
-import { type GroupInfo, GroupType } from '@/vesk/models/groups'
+import { type GroupInfo, GroupMemberType, GroupType } from '@/vesk/models/groups'
 import type { FriendRequest, UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
 import { _loadDefaultConversationList, getUserOnlineState, setCurrentConversation } from './conversations'
@@ -69,8 +69,12 @@ export const getUserInfos = (userIds: string[], groupId = '') =>
 
 export function getGroupMemberUserInfos(groupId: string, includeSelf = true, sortByName = false) {
   const own = VeskManager.getUserId()
-  const members = VeskManager.getGroupMemberIds(groupId).filter(userId => includeSelf || userId !== own)
-  const users = getUsers(members, groupId).map(toShown)
+  // The phone may go on listing those who are no longer in the group.
+  const members = VeskManager.getGroupMembers(groupId).filter(
+    ({ memberId, type }) => type !== GroupMemberType.Removed && (includeSelf || memberId !== own),
+  )
+  const memberIds = members.map(({ memberId }) => memberId)
+  const users = getUsers(memberIds, groupId).map(toShown)
   return sortByName ? users.toSorted(byName) : users
 }
 
