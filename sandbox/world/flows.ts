@@ -84,10 +84,10 @@ export function startFlow(flows: Flow[], start: FlowStart): Flow {
 export const flowsOf = (flows: Flow[], billType: Id | undefined, billId: Id) =>
   flows.filter(flow => flow.billType === Number(billType) && flow.billId === Number(billId)).toReversed()
 
-/** An approval as the app sees it. */
+/** An approval as the app sees it. Those of the old flow, whose approvers stand in `userName`, have no id. */
 export function flowView(record: Flow): ApprovalFlowItem {
-  const { startedBy: _, billType: _type, billId: _id, ...flow } = record
-  return flow
+  const { startedBy: _, billType: _type, billId: _id, insId, ...flow } = record
+  return flow.auditVOS.some(({ userName }) => userName) ? flow : { ...flow, insId }
 }
 
 export const isRunning = (flow?: Flow) => flow?.approveStatus === running
