@@ -1,4 +1,5 @@
 import type * as api from '@/common/api'
+import { toCents } from '@/common/utils/money'
 import { refuse } from '../envelope'
 import { toWholeCents } from './money'
 import type { PlacedOrder } from './purchases'
@@ -26,7 +27,10 @@ const channels: Channel[] = [
   { channelId: 2, channelName: '固安捷', factor: 1.08, freight: 15, freeFrom: 500 },
 ]
 
-/** Name, category, brand and unit, then models with their list prices; ≥ stands before a minimum quantity. */
+/**
+ * Name, category, brand and unit, then models with their list prices; ≥ stands before a minimum quantity. What is made to
+ * order has no price.
+ */
 const catalogue = `
 深沟球轴承|深沟球轴承|昆岭轴承|个|6203-2RS 9.8|6204-2RS 12.6|6205-2RS 18.5|6206-ZZ 24|6308-ZZ C3 46|6310-2RS 88|6000-ZZ 5.2|6001-2RS 6.1|6002-2RS 7.4|6200-ZZ 6.6|6201-ZZ 7.2|6202-2RS 8.3|6207-2RS 32|6209-ZZ 52|6211-2RS 84|6305-2RS 29|6306-2RS 36|6312-ZZ 132
 深沟球轴承|深沟球轴承|岱远精工|个|6204-2RS 10.5|6205-2RS 15.9|6206-2RS 21.8|6208-ZZ 39|6301-2RS 11.5|6303-ZZ 16.8|6304-2RS 21|6309-ZZ 64|16008 42
@@ -47,7 +51,7 @@ const catalogue = `
 压力变送器|压力传感器|曜枢控制|台|0-1.6MPa 4-20mA 328|0-25MPa 4-20mA G1/4 465
 旋转编码器|编码器|启衡数控|个|1024线 轴6mm 268|2500线 空心轴15mm 396|17位 单圈 空心轴15mm 1350
 直线导轨滑块|直线导轨|澜拓传动|个|HG20 CA 168|HG25 CA 226|HG30 CA 310
-滚珠丝杠副|滚珠丝杠|澜拓传动|套|R20-05 L600 860|R32-10 L900 1680|R40-10 L1200 双螺母预紧 2850
+滚珠丝杠副|滚珠丝杠|澜拓传动|套|R20-05 L600 860|R32-10 L900 1680|R40-10 L1200 双螺母预紧 询价
 梯形丝杆|滚珠丝杠|澜拓传动|根|T20 L500 96|T25 L1000 158
 三角皮带|三角皮带|澜拓传动|条|A1250 14|B1750 22|C2500 48|A1600 17|B2240 28|SPB1800 39
 梅花联轴器|联轴器|澜拓传动|个|D40 L66 孔径14/16 76|D55 L78 孔径19/24 118
@@ -67,6 +71,9 @@ O型密封圈|密封圈|青屿密封|个|内径14 线径2.4 ≥100 0.09|内径32
 起重机钢丝绳|起重配件|擎岳起重|根|直径11 长40米 560|直径14 长60米 980
 龙门加工中心横梁直线轴专用高刚性重载滚柱直线导轨副（含两只加长型滑块、自润滑单元与金属刮屑板，出厂前已按机床图纸完成配对预压与全行程摩擦力检测，附检测报告）|直线导轨|澜拓传动|套|RG45HC-2R2460-Z1-C 精度等级P 预压等级Z1 现场配磨 12860
 `
+
+/** Small parts cost fractions of a cent. */
+const toPrice = (yuan: number) => Number(yuan.toFixed(yuan < 1 ? 3 : 2)) || undefined
 
 interface Goods extends api.Commodity {
   channelId: number
@@ -96,12 +103,12 @@ function createGoods() {
       const [name, category, brand, priceUnit, ...models] = line.split('|')
       const categoryId = String(categoryNamed(category).id)
       return models.flatMap(text => {
-        const [, modelType, moq, price] = /^(.+?)(?: ≥(\d+))? ([\d.]+)$/.exec(text)!
+        const [, modelType, moq, price] = /^(.+?)(?: ≥(\d+))? ([\d.]+|询价)$/.exec(text)!
         number += 37
         return channels
           .filter(({ channelId }) => number % 5 !== channelId)
           .map(({ channelId, channelName, factor }): Goods => {
-            const full = toWholeCents(Number(price) * factor)
+            const full = toPrice(Number(price) * factor)
             const goods = {
               channelId,
               channelName,
@@ -112,7 +119,7 @@ function createGoods() {
               image: sparePicture(categoryId),
               moq: Number(moq) || undefined,
               price: full,
-              nakedPrice: toWholeCents(full / 1.13),
+              nakedPrice: full && toPrice(full / 1.13),
               priceUnit,
               taxRate: 13,
             }
@@ -129,6 +136,8 @@ function createGoods() {
 }
 
 export const mallGoods = createGoods()
+
+const priceOf = ({ price = 0 }: Pick<api.Commodity, 'price'> = {}) => price
 
 export const findGoods = (channelId: unknown, extSkuId: unknown) =>
   mallGoods.find(goods => goods.channelId === Number(channelId) && goods.extSkuId === String(extSkuId))
@@ -150,14 +159,14 @@ export function searchGoods(search: Search) {
           .toLowerCase()
           .includes(word),
       ) &&
-      (!priceLow || goods.price >= Number(priceLow)) &&
-      (!priceHigh || goods.price <= Number(priceHigh)) &&
+      (!priceLow || priceOf(goods) >= Number(priceLow)) &&
+      (!priceHigh || priceOf(goods) <= Number(priceHigh)) &&
       (!categories.length || categories.includes(goods.categoryId)) &&
       (!brands.length || brands.includes(goods.brand!)) &&
       (!chosen.length || chosen.includes(String(goods.channelId))),
   )
   if (xfields !== 'price') return found
-  return found.toSorted((one, other) => (one.price - other.price) * (xorders === 'desc' ? -1 : 1))
+  return found.toSorted((one, other) => (priceOf(one) - priceOf(other)) * (xorders === 'desc' ? -1 : 1))
 }
 
 /* Delivery */
@@ -178,13 +187,13 @@ export const canPurchase = ({ channelId, extSkuId }: Pick<api.SkuQuantity, 'chan
   findGoods(channelId, extSkuId)?.isBlocked === false
 
 const amountOf = (skus: api.SkuQuantity[]) =>
-  toWholeCents(
+  toCents(
     skus.reduce(
       (sum, { channelId, extSkuId, purchaseNumber }) =>
-        sum + (findGoods(channelId, extSkuId)?.price ?? 0) * purchaseNumber,
+        sum + priceOf(findGoods(channelId, extSkuId)) * purchaseNumber,
       0,
     ),
-  )
+  ) / 100
 
 export function freightTo(areaCode: string, skus: api.SkuQuantity[]) {
   return channels

@@ -11,7 +11,7 @@ const sum = <Item>(items: readonly Item[], yuanOf: (item: Item) => number) =>
   fromCents(toCents(items.reduce((total, item) => total + yuanOf(item), 0)))
 
 /** What goods cost with tax, in yuan. */
-export const totalOf = (lines: readonly { price: Price; purchaseNumber: Id }[]) =>
+export const totalOf = (lines: readonly { price?: Price; purchaseNumber: Id }[]) =>
   sum(lines, ({ price, purchaseNumber }) => yuan(price) * Number(purchaseNumber))
 
 const taxOf = (lines: readonly OrderLine[]) =>

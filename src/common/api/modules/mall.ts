@@ -28,10 +28,10 @@ export interface Commodity {
   introduction?: string
   /** Minimum order quantity. */
   moq?: number
-  /** With tax. */
-  price: number
+  /** With tax; missing where the supplier has none. */
+  price?: number
   /** Without tax. */
-  nakedPrice: number
+  nakedPrice?: number
   priceUnit?: string
   taxRate?: number
 }
@@ -155,7 +155,7 @@ export interface OrderLine extends Commodity {
   cartId?: Id
   purchaseNumber: number
   checked?: boolean
-  itemPrice: number
+  itemPrice?: number
   /** The purchase item that the line is bought for. */
   deviceInfoId?: Id
 }
