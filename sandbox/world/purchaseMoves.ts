@@ -143,7 +143,7 @@ export function createPurchaseMoves(market: Market) {
       due: purchase => purchase.state === state.waiting && isForCustomer(purchase),
       run(purchase, time) {
         const products = priced(purchase)
-        const items = products.map(({ id, truePrice, purchaseWay }) => {
+        const spares = products.map(({ id, truePrice, purchaseWay }) => {
           const { productName, productModel, stockNum } = purchase.lines.find(line => line.id === id)!
           return {
             purchaseWay,
@@ -154,6 +154,10 @@ export function createPurchaseMoves(market: Market) {
             truePrice,
           }
         })
+        const goods = openOrders(purchase)
+          .flatMap(({ commodities }) => commodities)
+          .map(one => ({ ...one, purchaseWay: purchaseWays.mall, truePrice: one.price ?? 0 }))
+        const items = [...spares, ...goods]
         const total = items.reduce((sum, item) => sum + Number(item.truePrice) * item.purchaseNumber, 0)
         const totalPrice = total.toFixed(2)
         sendBill(purchase, purchase.buyers[0], {
