@@ -281,7 +281,7 @@ export function createMallOrders(
         commodityName: item.commodityName,
         modelType: item.modelType,
         image: findGoods(channelId, item.extSkuId)?.image,
-        price: item.price,
+        price: priceOf(item),
         priceUnit: item.priceUnit,
         purchaseNumber: Number(item.purchaseNumber),
         deviceInfoId: item.deviceInfoId,

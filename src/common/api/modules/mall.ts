@@ -200,8 +200,9 @@ export const orderSubmit = post<{ purchaseLogicId: Id }, OrderSubmission>('/comm
 /** An article within an order that was placed. */
 export interface OrderedCommodity extends Pick<
   Commodity,
-  'extSkuId' | 'commodityName' | 'image' | 'modelType' | 'price' | 'priceUnit'
+  'extSkuId' | 'commodityName' | 'image' | 'modelType' | 'priceUnit'
 > {
+  price: number
   itemId: Id
   channelId?: Id
   purchaseNumber: number
