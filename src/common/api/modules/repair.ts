@@ -34,7 +34,8 @@ export interface RepairOrderRow {
 /** What the repairman reported as done, and what became of it. */
 export interface CompletionRecord {
   recordId: Id
-  createdTime: string
+  /** Missing where an order was cancelled before any work was reported. */
+  createdTime?: string
   repRecordDesc: string
   files?: UploadedFile[]
   /** Why acceptance failed. */
