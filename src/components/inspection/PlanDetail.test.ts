@@ -76,6 +76,13 @@ it.each<[name: string, given: Given, title: string, note: string | undefined, of
     '转派已处理',
     [],
   ],
+  [
+    'a handover whose items have run out of time meanwhile',
+    { query: transfer, approver: true, items: [{ ...due, itemState: 33 }] },
+    '点检计划转派审批',
+    '转派申请中',
+    ['拒绝', '同意'],
+  ],
   ['items to accept', { type: 5, query: 'taskItemIds=31', state: 11 }, '保养计划详情', '审批历史', []],
 ])('shows what can be done with %s', async (_, given, title, note, offered) => {
   const page = await open(given)

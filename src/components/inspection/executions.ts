@@ -29,7 +29,7 @@ export const isDone = ({ resultState = taskItemResultEnu.running }: Pick<ShownIt
   resultState !== taskItemResultEnu.running
 
 /** Why nobody can execute an item that isn't done, as after its deadline. */
-export const obstacleOf = (item: ShownItem) =>
+export const obstacleOf = (item: Pick<ShownItem, 'itemState' | 'resultState'>) =>
   isDone(item) || item.itemState === taskItemStatusEnu.running
     ? undefined
     : `该项目${formatTaskItemStatus(item.itemState)?.title ?? ''}，不能执行`
