@@ -30,6 +30,12 @@ it('names a municipality once', async () => {
   expect(found?.address).toBe('北京市朝阳区建国路1号')
 })
 
+it('finds no address at sea, where the provider answers empty parts', async () => {
+  const addressComponent = { province: [], city: [], district: [], adcode: [], streetNumber: { street: [] } }
+  startProvider({ 'geocode/regeo': { regeocode: { addressComponent, pois: [] } } })
+  expect(await describeLocation({ longitude: 0, latitude: 0 })).toBeUndefined()
+})
+
 it('looks far away for what is not near, and gives every place a whole address', async () => {
   const point = { location: '120.1,31.2', pname: '江苏省', cityname: '常州市', adname: '武进区' }
   const pois = [

@@ -81,11 +81,11 @@ export async function geocode(address: string) {
 /** The address at a position, with its region; nothing when the provider knows none. */
 export async function describeLocation(location: Location) {
   const answer = await ask('geocode/regeo', { location: positionText(location), extensions: 'all' })
-  if (!answer?.regeocode) return undefined
-  const { addressComponent: region, pois = [] } = answer.regeocode
-  const { street, number } = region.streetNumber ?? {}
-  const address = joinParts([region.province, region.city, region.district, street, number, pois[0]?.name])
-  return { address, region }
+  const { addressComponent: region, pois = [] } = answer?.regeocode ?? {}
+  const { street, number } = region?.streetNumber ?? {}
+  const address = joinParts([region?.province, region?.city, region?.district, street, number, pois[0]?.name])
+  // At sea and abroad all parts are there, and empty.
+  return region && address ? { address, region } : undefined
 }
 
 /** The places around a position, or those that a keyword names: near ones if there are any. */
