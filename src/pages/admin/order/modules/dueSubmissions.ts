@@ -15,7 +15,7 @@ const { none, approved } = approveStatusEnu
 const { auditing, buying, done, refused } = purchaseStateMap.codes
 const paymentDue: readonly number[] = [financeAudits.none, financeAudits.refused]
 
-/** The approvals of a purchase that the user can submit now. Those of the old flow start by themselves. */
+/** The approvals of a purchase that the user can submit now, each by itself. The old flow has none of these. */
 export function dueSubmissions(purchase: PurchaseRequest, userId: Id | undefined) {
   if (purchase.version !== 2) return []
   const { state, auditState, financeAuditState = financeAudits.none, purchaseFrom, notify } = purchase
