@@ -156,7 +156,7 @@ export function createPurchaseMoves(market: Market) {
         })
         const goods = openOrders(purchase)
           .flatMap(({ commodities }) => commodities)
-          .map(one => ({ ...one, purchaseWay: purchaseWays.mall, truePrice: one.price ?? 0 }))
+          .map(one => ({ ...one, purchaseWay: purchaseWays.mall, truePrice: one.price }))
         const items = [...spares, ...goods]
         const total = items.reduce((sum, item) => sum + Number(item.truePrice) * item.purchaseNumber, 0)
         const totalPrice = total.toFixed(2)
