@@ -23,8 +23,8 @@ it.each([
   ],
   [
     'about a machine that his company has built for itself, and that nobody is named to accept',
-    { customerInfo: { tenantId: 7, principals: [] }, deviceInfo: { mftrTenantId: '7' } },
-    { isPrincipalUser: true, view: 'admin' },
+    { afterSales: 1, customerInfo: { tenantId: 7, principals: [] }, deviceInfo: { mftrTenantId: '7' } },
+    { isPrincipalUser: true, view: 'admin', billView: 'manufacturerTamsel' },
   ],
   [
     'with an offer taken back',

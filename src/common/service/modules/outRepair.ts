@@ -28,14 +28,18 @@ export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
   const isOwn = (other?: api.Id) => other !== undefined && String(other) === String(tenantId)
   // Whoever has built his own machine is its customer, too: he acts for the side that he comes from.
   const isMaker = isOwn(mftrTenantId) && !isOwn(customerInfo.tenantId)
+  const isAfterSales = order.afterSales === 1
+  const makerView = 'manufacturerTamsel'
   return {
     ...order,
     customerInfo,
     deviceInfo,
     /** Whoever works for the device's maker sees his side, wherever he comes from. */
-    view: isMaker ? ('manufacturerTamsel' as const) : view,
+    view: isMaker ? makerView : view,
+    /** Under warranty he pays as the maker. */
+    billView: isMaker || (isAfterSales && isOwn(mftrTenantId)) ? makerView : view,
     isFullRepair: order.orderType === 1,
-    isAfterSales: order.afterSales === 1,
+    isAfterSales,
     /** Accepts the work; without a list everybody of the company does. */
     isPrincipalUser: !principals?.length || principals.some(({ principalUserId }) => isUser(principalUserId)),
     isSponsor: isUser(order.reportUserId),

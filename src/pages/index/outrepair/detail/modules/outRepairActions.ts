@@ -59,8 +59,8 @@ const queryOf = ({ id, deviceInfo }: Order) => ({
   type: billTypeEnu.out_repair,
 })
 
-const openBill = ({ isAfterSales, view, state, billInfos }: Order) =>
-  openPage('quicklyOrderInfo', { isAfterSales, sourceSystem: view, state, id: billInfos?.base?.id })
+const openBill = ({ isAfterSales, billView, state, billInfos }: Order) =>
+  openPage('quicklyOrderInfo', { isAfterSales, sourceSystem: billView, state, id: billInfos?.base?.id })
 
 /** Decides on the repairman's wish to interrupt the work. */
 const reviewHang: Action = {
