@@ -6,6 +6,7 @@ import { orderTotal, toPreOrder } from './preOrder'
 
 test.each([
   { goods: [[10.5, 9.29, 3]], sums: ['31.50', '3.63'] },
+  { goods: [[10.5, undefined, 3]], sums: ['31.50', '0.00'] },
   { goods: [[0.07, 0.06, 999]], sums: ['69.93', '9.99'] },
   {
     goods: [
@@ -29,7 +30,7 @@ test.each([
     commodityName: '',
     itemPrice: 0,
     price: price!,
-    nakedPrice: nakedPrice!,
+    nakedPrice,
     purchaseNumber: purchaseNumber!,
   }))
   const { unitPrice, tax } = toPreOrder(channel, lines)

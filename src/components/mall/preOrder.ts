@@ -15,7 +15,7 @@ export const totalOf = (lines: readonly { price?: Price; purchaseNumber: Id }[])
   sum(lines, ({ price, purchaseNumber }) => yuan(price) * Number(purchaseNumber))
 
 const taxOf = (lines: readonly OrderLine[]) =>
-  // Where the price without tax isn't known, no tax is.
+  // What has no price without tax says nothing of its tax.
   sum(
     lines,
     ({ price, nakedPrice = price, purchaseNumber }) => (yuan(price) - yuan(nakedPrice)) * purchaseNumber,
