@@ -388,5 +388,11 @@ export function createInspections(devices: Device[], users: User[]) {
       task.transfer = { applicant: task.plan.members[0], reason, time: hoursAgo(planId % 7) }
     }
   }
+
+  // Taken out of a task that is under way: the round goes on without it.
+  const dropped = tasks.find(
+    ({ plan, itemState }) => plan.id === 3018 && itemState === taskItemStatusEnu.running,
+  )!
+  dropped.itemState = taskItemStatusEnu.cancel
   return { plans, tasks }
 }
