@@ -4,6 +4,7 @@ import { formatIndustryType, timeFormat } from '@/common/help'
 import { getAreaName, loadRegionData } from '@/common/utils'
 import { makeRows, placeRows } from '../ledgerRows'
 import { addDisplay, rows } from '../display'
+import { existing } from '../existing'
 
 /* Companies and devices as operators see them. Each kind has server operations of its own. */
 
@@ -36,8 +37,7 @@ export async function getAdminCompanyList(query: api.AdminCompanyQuery) {
 
 export async function getAdminCompanyDetail(params: api.ById & { type?: api.Id }) {
   const ask = isIndividual(params.type) ? api.getAdminPersonalCompanyDetail : api.getAdminCompanyDetail
-  const company = await withRegions(ask(params))
-  if (!company) return company
+  const company = existing(await withRegions(ask(params)), '企业')
   const time = (value?: string) => timeFormat(value, 'yyyy-mm-dd hh:MM:ss')
   return {
     ...company,
@@ -113,11 +113,10 @@ interface DeviceParams {
 export async function getAdminDeviceDetail({ id, tenantId, assetId, type }: DeviceParams) {
   const load = async () => {
     if (Number(type) === deviceKinds.individual) {
-      const device = await api.getPersonalDeviceDetail({ assetId })
-      return device && { ...device, extra: undefined, detailInfo: ownRows(device) }
+      const device = existing(await api.getPersonalDeviceDetail({ assetId }), '设备')
+      return { ...device, extra: undefined, detailInfo: ownRows(device) }
     }
-    const device = await api.getAccessDeviceDetail({ id, tenantId })
-    if (!device) return device
+    const device = existing(await api.getAccessDeviceDetail({ id, tenantId }), '设备')
     return {
       ...device,
       detailInfo: [
@@ -128,7 +127,6 @@ export async function getAdminDeviceDetail({ id, tenantId, assetId, type }: Devi
     }
   }
   const device = await load()
-  if (!device) return device
   return {
     ...device,
     image: device.drawPath || '-',
