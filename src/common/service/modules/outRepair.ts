@@ -26,18 +26,21 @@ export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
   const { principals } = customerInfo
   const { mftrTenantId } = deviceInfo
   const isOwn = (other?: api.Id) => other !== undefined && String(other) === String(tenantId)
-  // Whoever has built his own machine is its customer, too: he acts for the side that he comes from.
-  const isMaker = isOwn(mftrTenantId) && !isOwn(customerInfo.tenantId)
+  const isMaker = isOwn(mftrTenantId)
+  const isCustomer = isOwn(customerInfo.tenantId)
   const isAfterSales = order.afterSales === 1
   const makerView = 'manufacturerTamsel'
   return {
     ...order,
     customerInfo,
     deviceInfo,
-    /** Whoever works for the device's maker sees his side, wherever he comes from. */
-    view: isMaker ? makerView : view,
-    /** Under warranty he pays as the maker. */
-    billView: isMaker || (isAfterSales && isOwn(mftrTenantId)) ? makerView : view,
+    /**
+     * Whoever works for the device's maker sees his side, wherever he comes from. If the maker is the customer, too, he
+     * acts for the side that he comes from.
+     */
+    view: isMaker && !isCustomer ? makerView : view,
+    /** For the bill of the repair itself: under warranty the maker pays it, also as his own customer. */
+    billView: isMaker && (!isCustomer || isAfterSales) ? makerView : view,
     isFullRepair: order.orderType === 1,
     isAfterSales,
     /** Accepts the work; without a list everybody of the company does. */
