@@ -42,9 +42,9 @@ const withHang = [...underWay, state.hang]
 const warranty = [state.complete_warranty, state.timeout_warranty]
 const completed = [...warranty, state.complete, state.timeout]
 
-const toBePaid = 1
+const { unpaid, paid, settling, expired, closed } = billStateMap.codes
 /** Paid, or to be settled between the platform and the maker. */
-const isPaidFor = (bill?: api.BillSummary | null) => bill?.state === 2 || bill?.state === 5
+const isPaidFor = (bill?: api.BillSummary | null) => bill?.state === paid || bill?.state === settling
 
 async function mustPay({ isAfterSales, isFullRepair, billInfos }: Order) {
   const bill = billInfos?.base
@@ -99,7 +99,6 @@ async function applySpares(order: Order) {
 }
 
 function applyInvoice({ id, repNumber, billInfos, customerInfo }: Order) {
-  const { expired, closed } = billStateMap.codes
   const bills = [billInfos?.base, ...(billInfos?.products ?? [])]
     // Nobody pays these any more.
     .filter(bill => bill?.state !== expired && bill?.state !== closed)
@@ -158,7 +157,7 @@ export function outRepairActions({
     {
       title: '支付账单',
       states: [state.wait_check],
-      when: order => order.billInfos?.base?.state === toBePaid && !order.isAfterSales,
+      when: order => order.billInfos?.base?.state === unpaid && !order.isAfterSales,
       run: openBill,
     },
     { title: '验收通过', states: [state.wait_check], when: isPrincipal, run: order => check(order, 1) },
