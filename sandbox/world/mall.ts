@@ -1,7 +1,6 @@
 import type * as api from '@/common/api'
-import { toCents } from '@/common/utils/money'
 import { refuse } from '../envelope'
-import { toWholeCents } from './money'
+import { toPiecePrice, toWholeCents } from './money'
 import type { PlacedOrder } from './purchases'
 import { categoriesIn, categoryNamed, categoryPath } from './spareCategories'
 import { dateOn, documentNumber, now } from './time'
@@ -72,9 +71,6 @@ O型密封圈|密封圈|青屿密封|个|内径14 线径2.4 ≥100 0.09|内径32
 龙门加工中心横梁直线轴专用高刚性重载滚柱直线导轨副（含两只加长型滑块、自润滑单元与金属刮屑板，出厂前已按机床图纸完成配对预压与全行程摩擦力检测，附检测报告）|直线导轨|澜拓传动|套|RG45HC-2R2460-Z1-C 精度等级P 预压等级Z1 现场配磨 12860
 `
 
-/** Small parts cost fractions of a cent. */
-const toPrice = (yuan: number) => Number(yuan.toFixed(yuan < 1 ? 3 : 2)) || undefined
-
 interface Goods extends api.Commodity {
   channelId: number
   categoryId: string
@@ -108,7 +104,7 @@ function createGoods() {
         return channels
           .filter(({ channelId }) => number % 5 !== channelId)
           .map(({ channelId, channelName, factor }): Goods => {
-            const full = toPrice(Number(price) * factor)
+            const full = toPiecePrice(Number(price) * factor) || undefined
             const goods = {
               channelId,
               channelName,
@@ -119,7 +115,7 @@ function createGoods() {
               image: sparePicture(categoryId),
               moq: Number(moq) || undefined,
               price: full,
-              nakedPrice: full && toPrice(full / 1.13),
+              nakedPrice: full && toPiecePrice(full / 1.13),
               priceUnit,
               taxRate: 13,
             }
@@ -187,13 +183,13 @@ export const canPurchase = ({ channelId, extSkuId }: Pick<api.SkuQuantity, 'chan
   findGoods(channelId, extSkuId)?.isBlocked === false
 
 const amountOf = (skus: api.SkuQuantity[]) =>
-  toCents(
+  toWholeCents(
     skus.reduce(
       (sum, { channelId, extSkuId, purchaseNumber }) =>
         sum + priceOf(findGoods(channelId, extSkuId)) * purchaseNumber,
       0,
     ),
-  ) / 100
+  )
 
 export function freightTo(areaCode: string, skus: api.SkuQuantity[]) {
   return channels

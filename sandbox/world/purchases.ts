@@ -13,7 +13,7 @@ import {
 } from '@/common/constant/purchase'
 import { refuse } from '../envelope'
 import { flowsOf, isRunning, type Flow } from './flows'
-import { toWholeCents } from './money'
+import { toPiecePrice, toWholeCents } from './money'
 import type { OutRepair } from './outRepairs'
 import { documentNumber, now } from './time'
 import { decidingOperators, type User } from './users'
@@ -313,8 +313,7 @@ export function quote(line: PurchaseLine, supplierName: string, price: number, c
     deviceInfoId: line.deviceInfoId,
     supplierName,
     state: quotationStates.offered,
-    // Small parts cost fractions of a cent.
-    price: price < 1 ? Number(price.toFixed(4)) : toWholeCents(price),
+    price: toPiecePrice(price),
     expectedArrival: dayjs(createdTime)
       .add(3 + line.quotations.length * 2, 'day')
       .format('YYYY-MM-DD'),
