@@ -146,7 +146,9 @@ it('finds words for a group notice that lacks something, or none', () => {
   const join = new groups.AddGroupMemberNotification({ invitor: 'A', invitees: ['A'] })
   expect(join.digest()).toBe('老周 加入了群组')
   expect(new groups.MuteGroupMemberNotification({ operator: 'B' }).digest()).toBe('顾明川把取消了禁言')
-  expect(new groups.ChangeGroupNameNotification({ operator: 'B' }).digest()).toBe('顾明川修改群名称为：')
+  const rename = new groups.ChangeGroupNameNotification({ operator: 'B' })
+  rename.decode(rename.encode())
+  expect(rename.digest()).toBe('顾明川修改群名称为：')
   expect(new groups.GroupSetManagerNotificationContent({ operator: 'B' }).digest()).toBe('')
 })
 

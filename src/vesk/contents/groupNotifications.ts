@@ -39,12 +39,10 @@ function defineGroupNotification<const K extends Keys>(
     }
 
     override formatNotification() {
-      const values = this as unknown as Record<string, unknown>
-      // A name or text that the server has left out is empty.
-      const texts = fields
-        .filter(([key]) => key !== 'ms' && key !== 'kind')
-        .map(([, field]) => [field, values[field] ?? ''])
-      return toWords(Object.assign(Object.create(this), Object.fromEntries(texts)))
+      const values: Record<string, unknown> = { ...this }
+      // The server may leave out a name or text.
+      for (const [key, field] of fields) if (key !== 'ms') values[field] ??= ''
+      return toWords(values as unknown as Content<K>)
     }
 
     override encode(): MessagePayload {
