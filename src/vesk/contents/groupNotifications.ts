@@ -39,7 +39,7 @@ function defineGroupNotification<const K extends Keys>(
     }
 
     override formatNotification() {
-      const values: Record<string, unknown> = { ...this }
+      const values: Record<string, unknown> = { ...(this as object) }
       // The server may leave out a name or text.
       for (const [key, field] of fields) if (key !== 'ms') values[field] ??= ''
       return toWords(values as unknown as Content<K>)

@@ -433,10 +433,10 @@ export const delQuotationRef = namedDel<void, { deviceInfoIds: Id[] }>(
 )
 
 export interface PurchaseSuggestion {
-  purchasePriceTrend: { purchaseApplicationDate: string; price: number }[]
-  avgPrice: number
-  usageTrend: { date: string; num: number }[]
-  avgUsage: number
+  purchasePriceTrend?: { purchaseApplicationDate: string; price: number }[]
+  avgPrice?: number
+  usageTrend?: { date: string; num: number }[]
+  avgUsage?: number
   /** `bottomLimit` is the safety stock; −1: none. */
   stockNums: { warehouseName: string; stockNum: number; bottomLimit: number }[]
   suggestByBottomLimit?: number
