@@ -43,7 +43,7 @@ export const getOutRepairOrder = async (id: api.Id, view: OrderView) => {
     billView: isMaker && (!isCustomer || isAfterSales) ? makerView : view,
     isFullRepair: order.orderType === 1,
     isAfterSales,
-    /** Accepts the work; without a list everybody of the company does. */
+    /** Accepts the work; where nobody is named, everybody of the company does. */
     isPrincipalUser: !principals?.length || principals.some(({ principalUserId }) => isUser(principalUserId)),
     isSponsor: isUser(order.reportUserId),
     quotationInfos: (order.quotationInfos ?? []).filter(({ state }) => state !== gone),
