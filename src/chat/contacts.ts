@@ -1,9 +1,10 @@
 import { Config } from '@/vesk/config'
 import { Conversation, ConversationType } from '@/vesk/conversation'
-import { type GroupInfo, GroupMemberType, GroupType } from '@/vesk/models/groups'
+import { type GroupInfo, GroupType } from '@/vesk/models/groups'
 import type { FriendRequest, UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
 import { _loadDefaultConversationList, getUserOnlineState, setCurrentConversation } from './conversations'
+import { getMemberIds } from './groupMembers'
 import { getGroup, getUser, getUsers } from './names'
 import { toFirstLetters, toPinyin } from './pinyin'
 import { type ShownConversation, type ShownUser, state, withChanges } from './state'
@@ -69,12 +70,8 @@ export const getUserInfos = (userIds: string[], groupId = '') =>
 
 export function getGroupMemberUserInfos(groupId: string, includeSelf = true, sortByName = false) {
   const own = VeskManager.getUserId()
-  // The phone may go on listing those who are no longer in the group.
-  const members = VeskManager.getGroupMembers(groupId).filter(
-    ({ memberId, type }) => type !== GroupMemberType.Removed && (includeSelf || memberId !== own),
-  )
-  const memberIds = members.map(({ memberId }) => memberId)
-  const users = getUsers(memberIds, groupId).map(toShown)
+  const members = getMemberIds(groupId).filter(userId => includeSelf || userId !== own)
+  const users = getUsers(members, groupId).map(toShown)
   return sortByName ? users.toSorted(byName) : users
 }
 

@@ -1,7 +1,7 @@
 import { Config } from '@/vesk/config'
 import { type Conversation, ConversationType } from '@/vesk/conversation'
-import { GroupMemberType } from '@/vesk/models/groups'
 import { VeskManager } from '@/vesk/VeskManager'
+import { getMemberIds } from './groupMembers'
 
 /** The width of a group's picture, in which its members' pictures are laid out. */
 const width = 64
@@ -77,9 +77,9 @@ async function getGroupPortrait(groupId: string) {
   const timestamp = Date.now()
   const known = groupPortraitCache.get(groupId)
   if (known && timestamp - known.timestamp <= freshFor) return known.uri
-  const members = VeskManager.getGroupMembers(groupId).filter(({ type }) => type !== GroupMemberType.Removed)
+  const members = getMemberIds(groupId)
   if (!members.length) return Config.DEFAULT_PORTRAIT_URL
-  const people = VeskManager.getUserInfos(members.slice(0, mostMembers).map(({ memberId }) => memberId))
+  const people = VeskManager.getUserInfos(members.slice(0, mostMembers))
   const uri = await mergeImages(people.map(person => person.portrait))
   groupPortraitCache.set(groupId, { timestamp, uri })
   return uri
