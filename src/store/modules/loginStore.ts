@@ -23,7 +23,7 @@ export interface UserInfo {
   tenantId?: number
   organId?: string | number
   resetFlag?: boolean | number
-  userType?: string
+  userType?: string | number
   companyType?: number
   imToken?: string
   /** Of an operator who looks after a park: 1 at work, 0 resting. */

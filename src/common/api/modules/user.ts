@@ -30,7 +30,7 @@ export interface TokenAnswer {
   /** The password has to be changed before anything else. */
   resetFlag?: boolean
   /** Contains "2" for a lightweight user. */
-  userType?: string
+  userType?: Id
 }
 
 export interface AccountLogin {
