@@ -118,7 +118,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       // A colleague has done it since the list was loaded.
       if (isDone(item) && !isDone(step)) await load()
       // The others have mostly run out of time with it.
-      if (closed.has(step.id)) await Promise.all(openSteps.value.map(getItem))
+      if (closed.has(step.id)) await Promise.allSettled(openSteps.value.map(getItem))
     } finally {
       if (next === step) next = undefined
     }
