@@ -1,9 +1,10 @@
 import 'fake-indexeddb/auto'
+import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { sendings } from '@/platform/drafts'
-import { feedback } from '@/runtime'
-import { scheduledExecution, temporaryExecution, type Execution } from './executions'
+import { feedback, pageKey, type Page } from '@/runtime'
+import { scheduledExecution, temporaryExecution, type Execution, type ExecutionSource } from './executions'
 import { inspectionFamilies } from './families'
 
 vi.mock('@/platform/uploader', () => ({
@@ -18,12 +19,20 @@ const query = { id: 7, planGroupId: 5, planItemId: 51 }
 const finding = { resultState: 1, annotation: '异响', imageList: [{ url: 'blob:photo' }], videoUrl: '' }
 const signature = { host: 'https://files', dir: '7' }
 
-it('keeps to the items that a visit began with', async () => {
+/** The source of a page, or of the same one after a reload. */
+function openSource(source: ExecutionSource, family = patrol, page: Partial<Page> = {}) {
+  let getExecution!: ReturnType<ExecutionSource>
+  const setup = () => void (getExecution = source(family, query, 'draft'))
+  mount({ setup, render: () => null }, { global: { provide: { [pageKey as symbol]: { page } } } })
+  return getExecution
+}
+
+it('keeps to the items that a visit began with, also after a reload', async () => {
   const taskItems = [{ id: 1, taskItemId: 31, resultState: -1 }]
   const requests = startTestBackend({ '/detail/list': { taskItems } })
-  const getExecution = scheduledExecution(patrol, query, 'draft')
-  await getExecution()
-  await getExecution()
+  const page: Partial<Page> = {}
+  await openSource(scheduledExecution, patrol, page)()
+  await openSource(scheduledExecution, patrol, { kept: structuredClone(page.kept) })()
   expect(requests.map(({ body }) => body)).toEqual([
     { id: 51, taskItemIds: [] },
     { id: 51, taskItemIds: [31] },
@@ -127,5 +136,5 @@ it.each([
     '/detail/list': { taskItems: [], ...flags },
   })
   for (const source of [scheduledExecution, temporaryExecution])
-    expect(await source(family, query, 'draft')()).toMatchObject({ steps: [], asksShift })
+    expect(await openSource(source, family)()).toMatchObject({ steps: [], asksShift })
 })

@@ -8,7 +8,7 @@ import { lostAnswer, useSendOnce } from '@/components/form/useSendOnce'
 import { GivenUp } from '@/components/form/useTask'
 import { freeFile } from '@/components/media/pageFiles'
 import { dropDrafts, loadDraft, saveDraft, sendings } from '@/platform/drafts'
-import { showActionSheet } from '@/runtime'
+import { showActionSheet, useKept } from '@/runtime'
 import type { InspectionFamily } from './families'
 import { filesOf } from './useInputs'
 
@@ -72,11 +72,11 @@ const asksShift = (family: InspectionFamily, list: Pick<api.TempItemList, 'check
 
 /** What is due of a plan: the backend holds the items and their results. */
 export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) => {
-  // The first answer settles which items belong to the visit.
-  let taskItemIds: api.Id[] = []
+  // The first answer settles which items belong to the visit, which a reload interrupts but doesn't end.
+  const taskItemIds = useKept<api.Id[]>('taskItemIds', [])
   return async () => {
-    const list = await family.getProList({ id: planItemId, taskItemIds })
-    taskItemIds = list.taskItemIds
+    const list = await family.getProList({ id: planItemId, taskItemIds: taskItemIds.value })
+    taskItemIds.value = list.taskItemIds
     return {
       steps: list.taskItems.map(item => ({
         id: item.taskItemId,
