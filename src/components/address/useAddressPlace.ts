@@ -3,7 +3,7 @@ import type { RegionChoice } from '@/components/picker/RegionPopup.vue'
 import { getLocation, type Location } from '@/platform/location'
 import { isLocationEnabled } from '@/platform/permission'
 import { describeLocation, geocode, type Geocode, type Place } from '@/platform/places'
-import { countLayers, toast, untilPaused } from '@/runtime'
+import { countLayers, markPage, toast, untilPaused } from '@/runtime'
 import type { BookAddress } from './addressBooks'
 import { explainLocation } from './explainLocation'
 
@@ -45,13 +45,15 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
     if (isLocating || !isWaiting()) return
     isLocating = true
     const ownLayers = countLayers()
+    const isHere = markPage()
+    const isAwaited = () => isHere() && isWaiting()
     try {
       const position = await readPosition()
       if (!position) await untilPaused(ownLayers)
-      if (!isWaiting()) return
+      if (!isAwaited()) return
       if (!position) return await explainLocation('取消')
       const found = await describeLocation(position)
-      if (!isWaiting()) return
+      if (!isAwaited()) return
       if (!found) return toast('获取信息失败，请重试！')
       here = {
         ...readRegion(found.region),
