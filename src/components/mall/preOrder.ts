@@ -15,10 +15,9 @@ export const totalOf = (lines: readonly { price?: Price; purchaseNumber: Id }[])
   sum(lines, ({ price, purchaseNumber }) => yuan(price) * Number(purchaseNumber))
 
 const taxOf = (lines: readonly OrderLine[]) =>
-  // What has no price without tax says nothing of its tax.
-  sum(
-    lines,
-    ({ price, nakedPrice = price, purchaseNumber }) => (yuan(price) - yuan(nakedPrice)) * purchaseNumber,
+  // What lacks one of its two prices says nothing of its tax.
+  sum(lines, ({ price, nakedPrice, purchaseNumber }) =>
+    price && nakedPrice ? (yuan(price) - yuan(nakedPrice)) * purchaseNumber : 0,
   )
 
 /** The goods of one supplier, as they go on to be ordered. Their freight is asked for there. */
