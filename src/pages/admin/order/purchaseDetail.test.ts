@@ -272,7 +272,10 @@ const openBill = (version = 1) =>
   )
 
 it('sends no sum that was not on the bar when the finger came down', async () => {
-  const requests = startTestBackend({})
+  const answers: Record<string, unknown> = {
+    '/list/online': [{ orderId: 1, extOrderId: 'M1', channelId: 3, totalPrice: 5 }],
+  }
+  const requests = startTestBackend(answers)
   const { tap, view } = await openBill()
   await settle()
   const sent = () => requests.find(({ line }) => line.endsWith('/sendAccountBill'))?.body
@@ -285,6 +288,11 @@ it('sends no sum that was not on the bar when the finger came down', async () =>
   const field = view.get<HTMLInputElement>('[role=spinbutton]')
   // Too little: the field corrects it as soon as it is left.
   await field.setValue('0.5')
+  await tapBar()
+  expect(bar.text()).toContain('31.53')
+  expect(sent()).toBeUndefined()
+  // The supplier cancels.
+  answers['/list/online'] = []
   await tapBar()
   expect(bar.text()).toContain('27.03')
   expect(sent()).toBeUndefined()
