@@ -307,6 +307,11 @@ it('keeps the sheet of a bill open when the backend refuses it', async () => {
   await settle()
   await tap('确认发送')
   await tap('非合作供方付款')
+  // Nobody knows whether the mall still delivers.
+  answers['/list/online'] = refusal
+  await tap('确认提交')
+  expect(requests.some(({ line }) => line.endsWith('/sendAccountBill'))).toBe(false)
+  delete answers['/list/online']
   await tap('确认提交')
   delete answers['/sendAccountBill']
   await tap('确认提交')
