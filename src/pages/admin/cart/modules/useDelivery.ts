@@ -5,6 +5,8 @@ import { useSaleCheck } from '@/components/mall/useSaleCheck'
 import { onPageShow, toast, usePage } from '@/runtime'
 import { useCartStore } from '@/store/modules/cartStore'
 
+export const unsoldText = '部分商品不可售，请重新选购'
+
 /** What it costs to send goods to the chosen address, and which of them can't be had there. */
 export function useDelivery(skus: api.SkuQuantity[]) {
   const { isOnTop } = usePage()
@@ -31,7 +33,7 @@ export function useDelivery(skus: api.SkuQuantity[]) {
   /** Whether everything can be had; says so where it can't. */
   async function checkGoods(header?: api.Header) {
     const canBuy = await checkSale(skus, header)
-    if (canBuy === false && isOnTop()) toast('部分商品不可售，请重新选购')
+    if (canBuy === false && isOnTop()) toast(unsoldText)
     return canBuy
   }
 
