@@ -3,9 +3,6 @@ import { ref } from 'vue'
 /** True for a moment after something has come up, gone or moved: a tap on its way was meant for what stood there before. */
 export const isIgnoringTaps = ref(false)
 
-/** So long a phone may take to open a screen of its own over the app. */
-export const nativeScreenDelay = 1000
-
 let latest = 0
 
 /**
@@ -17,3 +14,6 @@ export function ignoreTaps(time = 350) {
   isIgnoringTaps.value = true
   requestAnimationFrame(() => setTimeout(() => call === latest && (isIgnoringTaps.value = false), time))
 }
+
+/** For a screen of the phone's own, which takes a moment to come up: a second tap would open another one. */
+export const awaitPhoneScreen = () => ignoreTaps(1000)

@@ -4,7 +4,7 @@ import { useTask } from '@/components/form/useTask'
 import { eachRecord } from '@/components/list/eachRecord'
 import { hasNativeScanner, scanNatively } from '@/platform/scanner'
 import { openPage } from '@/router'
-import { ignoreTaps, markPage, nativeScreenDelay, toast } from '@/runtime'
+import { awaitPhoneScreen, markPage, toast } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { showScanner } from './scanBarCodes'
 
@@ -48,8 +48,7 @@ function show(result?: ScanResult) {
 
 function scan(takesNumber: boolean) {
   if (!hasNativeScanner) return showScanner({ takesNumber })
-  // It takes a moment to come up, and a second tap would open a second one.
-  ignoreTaps(nativeScreenDelay)
+  awaitPhoneScreen()
   return scanNatively()
 }
 
