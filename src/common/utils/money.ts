@@ -12,6 +12,9 @@ export function toCents(yuan: Yuan, count: string | number = 1) {
   return Math.round(Number(cents.toPrecision(15)))
 }
 
+/** Hides what fractions leave behind: 0.07 × 100 is a little more than 7 to a computer. */
+export const tidy = (number: number) => Number(number.toPrecision(12))
+
 /** An amount in yuan as the backend takes it. */
 export const fromCents = (cents: number) => (cents / 100).toFixed(2)
 

@@ -1,5 +1,6 @@
 import type { PurchaseItem } from '@/common/api'
 import { invoiceTypeMap, invoiceTypes, purchaseWays } from '@/common/constant'
+import { tidy } from '@/common/utils'
 import { bringBack } from '@/components/form/bringBack'
 import { draftKeyOf } from '@/components/form/useDraft'
 import { storage } from '@/platform/storage'
@@ -17,9 +18,6 @@ export interface LineEntry {
   transportOrder: string
   remarks: string
 }
-
-/** Hides what fractions leave behind: 0.07 × 100 is a little more than 7 to a computer. */
-export const tidy = (number: number) => Number(number.toPrecision(12))
 
 const usualRate = 13
 const toFraction = (percent: string) => (percent === '' ? undefined : tidy(Number(percent) / 100))
