@@ -208,19 +208,14 @@ export function repairs({ world, control, serve }: Backend) {
     )
     serve(server.getDetail, ({ user, sent }) => detail(world, find(user, sent.id)))
     serve(server.getBrief, ({ user, sent }) => {
-      const { device, deviceName, haltFlag, subtype, faultDesc, repairFiles, voiceFiles } = find(
-        user,
-        sent.id,
-      )
+      const { device, deviceName, haltFlag, faultDesc, repairFiles } = find(user, sent.id)
       return {
         assetId: device.assetId,
         assetNumber: device.assetNumber,
         deviceName,
         haltFlag,
-        subtype,
         faultDesc,
         fileArchives: repairFiles,
-        voiceFiles,
       }
     })
     serve([server.post, server.put], ({ user, sent }) => save(user, billType, sent))

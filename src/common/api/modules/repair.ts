@@ -91,11 +91,8 @@ export interface RepairDraft {
   assetNumber: string
   deviceName: string
   haltFlag: number
-  /** 1 repair, 2 maintenance. */
-  subtype?: number
   faultDesc: string
   fileArchives?: Pick<UploadedFile, 'viewPath'>[]
-  voiceFiles?: UploadedFile[]
 }
 
 export interface RepairOrderForm {

@@ -36,11 +36,16 @@ function operations({ type, server, takesFormPictures }: Kind) {
     word: documentKind(type)!.word,
 
     ...server,
-    /** An order that is still being written, for its form. */
+    /** An order that is still being written, for its form. Its kind and the recording stand in the whole order alone. */
     getBrief: async (params: api.ById) => {
-      const { assetId, assetNumber, deviceName, ...draft } = await server.getBrief(params)
+      const [{ assetId, assetNumber, deviceName, ...draft }, { subtype, voiceFiles }] = await Promise.all([
+        server.getBrief(params),
+        api.inHouse.repair.getDetail(params),
+      ])
       return {
         ...draft,
+        subtype,
+        voiceFiles,
         deviceInfo: { assetId, assetNumber, deviceName },
         imageList: (draft.fileArchives ?? []).map(({ viewPath }) => ({ url: viewPath })),
       }
