@@ -148,6 +148,8 @@ asCustomer('a customer orders with photo and voice, after a reload in the middle
   await expect(onTop(page)).toContainText('等待接单')
   const file = { viewPath: expect.stringMatching(/^http/) }
   const order = {
+    assetId: 9751,
+    deviceModel: 'CK6140',
     contactUserPhone: demoPhones.lightweight,
     picFiles: [expect.objectContaining(file)],
     voiceFiles: [expect.objectContaining(file)],

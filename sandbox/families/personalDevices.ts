@@ -44,7 +44,10 @@ export function personalDevices({ world, serve }: Backend) {
     if (user.system !== 'admin' || !device) missing('设备')
     return withOwner(device)
   })
-  serve(api.getQuicklyDeviceInfo, ({ user, sent }) => find(user, sent.id))
+  serve(api.getQuicklyDeviceInfo, ({ user, sent }) => {
+    const { id: _, assetId: _assetId, deviceModel: _model, ...told } = find(user, sent.id)
+    return told
+  })
   serve(
     api.getPersonalDeviceInfo,
     ({ user, sent }) => devicesOf(user).find(device => String(device.mftrAssetId) === sent.arg) ?? null,

@@ -162,9 +162,10 @@ export const getQuicklyDevices = get<
   PageResult<PersonalDevice>,
   Paging & { deviceName?: string; assetNumber?: string }
 >('/device/api/personalDevice/query/page')
-export const getQuicklyDeviceInfo = get<PersonalDevice, ById>('/device/api/personalDevice/query/info/{id}', {
-  send: nothing,
-})
+export const getQuicklyDeviceInfo = get<Omit<PersonalDevice, 'id' | 'assetId' | 'deviceModel'>, ById>(
+  '/device/api/personalDevice/query/info/{id}',
+  { send: nothing },
+)
 /** One's own device behind a manufacturer's product, by the product's id. */
 export const getPersonalDeviceInfo = namedGet<PersonalDevice | null, Id>(
   '/device/api/personalDevice/query/mftr/assetId/{arg}',
