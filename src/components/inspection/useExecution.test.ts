@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
+import { wait } from '@/common/utils'
 import { feedback, pageKey } from '@/runtime'
 import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import type { ShownItem } from './executions'
@@ -209,6 +210,17 @@ it('keeps what was found when the whole group runs out of time, and knows that n
   expect([unsent.value, openSteps.value]).toEqual([expect.objectContaining({ failReason: '异响' }), []])
 })
 
+it('goes on with all that was being handed over once it has come back', async () => {
+  const { items, renew, send, index, openSteps } = await open(free, free, free)
+  for (const itemState of [34, 31]) {
+    for (const item of items) item.itemState = itemState
+    await renew()
+  }
+  void send()
+  await settle()
+  expect([index.value, openSteps.value.length]).toEqual([1, 2])
+})
+
 it('leaves the person at his item when he comes back, and shows what has become of it', async () => {
   const { items, input, renew, index, isOpen, openSteps } = await open(free, free)
   input.value.resultRemark = '良好'
@@ -254,6 +266,19 @@ it('offers to try again where nothing on screen is of use', async () => {
   expect([hasFailed.value, current.value]).toEqual([true, undefined])
   await start()
   expect([hasFailed.value, current.value?.item.taskItemId]).toEqual([false, 2])
+})
+
+it('arrives also when the page comes up again while the first item is on its way', async () => {
+  const { getItem, items, current, start } = await open(free, free)
+  getItem.mockRejectedValueOnce(new Error('offline'))
+  await start()
+  getItem.mockImplementation(index => wait(1000).then(() => items[index]!))
+  for (let turn = 0; turn < 2; turn++) {
+    void start()
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(current.value?.item.taskItemId).toBe(1)
 })
 
 it('says why the backend gives nothing, as when a colleague has taken the task over', async () => {

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { ApiError, type Id } from '@/common/api'
-import { taskItemResultEnu } from '@/common/constant'
+import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
@@ -73,10 +73,16 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   const isCurrent = ({ id }: ExecutionStep) => id === current.value?.step.id
   const index = computed(() => steps.value.findIndex(isCurrent))
   const doneSteps = computed(() => steps.value.filter(isDone))
-  /** Nobody can execute these any more, as after their deadline: only the items themselves tell. */
-  const closed = reactive(new Set<Id>())
+  /** Nobody can execute these, as after their deadline. In which state they are only the items themselves tell. */
+  const closed = reactive(new Map<Id, number | undefined>())
   const openSteps = computed(() => steps.value.filter(step => !isDone(step) && !closed.has(step.id)))
-  const isOpen = computed(() => openSteps.value.some(isCurrent) && !isDone(current.value!.item))
+  /** These may still come back. */
+  const isHandedOver = (step: ExecutionStep) =>
+    !isDone(step) && closed.get(step.id) === taskItemStatusEnu.transferring
+  const isHandingOver = computed(() => steps.value.some(isHandedOver))
+  const isOpen = computed(
+    () => openSteps.value.some(isCurrent) && current.value!.item.itemState === taskItemStatusEnu.running,
+  )
   /** What the person has found on the item in view, though he can't submit it any more. */
   const unsent = computed(() => {
     const { step, item } = current.value ?? {}
@@ -100,7 +106,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
 
   async function getItem(step: ExecutionStep) {
     const item = await step.getItem()
-    if (obstacleOf(item)) closed.add(step.id)
+    if (obstacleOf(item)) closed.set(step.id, item.itemState)
     else closed.delete(step.id)
     return item
   }
@@ -128,6 +134,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   async function load() {
     const thisLoad = ++latestLoad
     const [answer] = await Promise.all([getExecution(), restored])
+    // It may have been decided meanwhile.
+    await Promise.allSettled(answer.steps.filter(isHandedOver).map(getItem))
     if (thisLoad !== latestLoad) return
     // A list that has become empty takes nothing away that somebody has found.
     if (answer.steps.length || !execution.value || !hasInput.value) execution.value = answer
@@ -140,7 +148,12 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   async function goOn() {
     await load()
     const waiting = waitingSteps.value
-    const step = waiting.find(isCurrent) ?? waiting[0] ?? (current.value ? undefined : steps.value[0])
+    // What is being handed over says why the round doesn't end.
+    const step =
+      waiting.find(isCurrent) ??
+      waiting[0] ??
+      steps.value.find(isHandedOver) ??
+      (current.value ? undefined : steps.value[0])
     if (!step) return
     const isNew = !isCurrent(step)
     await show(step)
@@ -148,8 +161,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       arrivals.value++
       ignoreTaps()
     }
-    // It may have turned out to be done.
-    if (waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
+    // It may have turned out to be done. Whoever is on the way elsewhere by now isn't called back.
+    if (!next && waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
   }
 
   /** Loads where nothing on screen is of use any more. */
@@ -223,6 +236,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     doneSteps,
     openSteps,
     waitingSteps,
+    isHandingOver,
     current,
     index,
     isOpen,
