@@ -70,13 +70,25 @@ export type ExecutionSource = (
 const asksShift = (family: InspectionFamily, list: Pick<api.TempItemList, 'checkLinkage' | 'monitorFlag'>) =>
   Boolean(family.hasShift && list.checkLinkage && !list.monitorFlag)
 
+/** Shorter than any shift: the next one makes a round of its own. */
+const roundTime = 6 * 3_600_000
+
 /** What is due of a plan: the backend holds the items and their results. */
-export const scheduledExecution: ExecutionSource = (family, { id, planItemId }) => {
-  // The first answer settles which items belong to the visit, which a reload interrupts but doesn't end.
-  const taskItemIds = useKept<api.Id[]>('taskItemIds', [])
+export const scheduledExecution: ExecutionSource = (family, { id, planItemId }, draftKey) => {
+  // The first answer settles which items belong to the visit. A reload interrupts it, but a night ends it.
+  const visit = useKept('visit', { askedAt: Date.now(), taskItemIds: [] as api.Id[] })
+  const settled =
+    Date.now() - visit.value.askedAt > roundTime &&
+    loadDraft<[api.Id, unknown][]>(draftKey).then((draft = []) => {
+      const { askedAt, taskItemIds } = visit.value
+      // What he has written down and not sent still waits for him.
+      const isBegun = draft.some(([itemId]) => taskItemIds.includes(itemId))
+      if (!isBegun) visit.value = { askedAt, taskItemIds: [] }
+    })
   return async () => {
-    const list = await family.getProList({ id: planItemId, taskItemIds: taskItemIds.value })
-    taskItemIds.value = list.taskItemIds
+    await settled
+    const list = await family.getProList({ id: planItemId, taskItemIds: visit.value.taskItemIds })
+    visit.value = { askedAt: Date.now(), taskItemIds: list.taskItemIds }
     return {
       steps: list.taskItems.map(item => ({
         id: item.taskItemId,
@@ -112,9 +124,6 @@ async function askWhetherRecorded() {
   if (choice < 0) throw new GivenUp()
   return choice === 0
 }
-
-/** Shorter than any shift: the next one makes a round of its own. */
-const roundTime = 6 * 3_600_000
 
 /** What has been sent of a round, and when last. */
 interface Progress {
