@@ -34,7 +34,13 @@ async function open({ type = 3, state = 13, query = '', approver = false, items 
     '/detail/7': { ...plan, state, planRefDevice: device },
     '/preservePlan/query/7': { ...plan, ...device, planState: state },
     '/20/7': { taskId: 't1', approveMan: people, preserveMan: people },
-    '/page/detail': { records: items, current: 1, pages: 1 },
+    '/page/detail': {
+      toJSON() {
+        const asked = requests.findLast(({ line }) => line.endsWith('/page/detail'))!
+        const { size } = asked.body as { size: number }
+        return { records: items.slice(0, size), current: 1, pages: Math.ceil(items.length / size) }
+      },
+    },
     ...answers,
   }
   const requests = startTestBackend(given)
@@ -75,6 +81,13 @@ it.each<[name: string, given: Given, title: string, note: string | undefined, of
     '巡检计划转派审批',
     '转派已处理',
     [],
+  ],
+  [
+    'a handover of the rest, behind what had been done before',
+    { query: transfer, items: [...Array.from({ length: 5 }, () => done), due] },
+    '点检计划转派审批',
+    '转派申请中',
+    ['拒绝', '同意'],
   ],
   [
     'a handover whose items have run out of time meanwhile',
