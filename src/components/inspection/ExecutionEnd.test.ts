@@ -79,6 +79,12 @@ it.each([[[offer]], [[repair, outRepair]]])('leaves at once with permissions %j'
   expect(topPage.value!.path).toBe(navigateHelper.home)
 })
 
+it('tells also somebody without permissions that he could not do all of it', async () => {
+  const { view, labels } = await end([], [1, -1])
+  expect(view.text()).toContain('其余点检项目不能执行')
+  expect(labels()).toEqual(['确定'])
+})
+
 it.each([
   ['申请内部维修', navigateHelper.newRepair, { assetId: '7', type: '6', faultDesc: '主轴：异响' }],
   [
