@@ -180,8 +180,8 @@ export interface PreserveTaskItem extends TaskItem {
   picture?: string
   updateTime?: string
   finishTime?: string
-  /** Users who may accept the executed item. */
-  approveMan?: Id[]
+  /** Users who may accept the executed item: a list of ids, or a text with commas between them. */
+  approveMan?: Id[] | string
   /** Media of an executed item. */
   pic?: UploadedFile
   video?: UploadedFile

@@ -51,7 +51,7 @@ export interface ItemExecution extends Omit<api.ItemExecution, 'taskUsedTime'> {
   taskUsedTime?: number | string
   /** Preserve only: the item's own id, and the users who may accept it. */
   id?: api.Id
-  approveMan?: api.Id[]
+  approveMan?: api.Id[] | string
 }
 
 export interface InspectionServer {

@@ -35,9 +35,10 @@ it('offers the acceptance of an execution to those whom it names', async () => {
     { ...waiting, approveMan: [8] },
     { ...waiting, itemState: 32, approveMan: [9] },
     { ...waiting, id: 3, approveMan: ['9'] },
+    { ...waiting, id: 4, approveMan: '8,9' },
   ]
   const page = await open(5, navigateHelper.preserveRecordDetail, records, { '/confirm': 1 })
-  expect(page.text().match(/确认完成/g)).toHaveLength(1)
+  expect(page.text().match(/确认完成/g)).toHaveLength(2)
   await page.tap('确认完成')
   expect(page.requests).toContainEqual({
     line: 'POST /preserve/api/preserveTaskItem/confirm',
