@@ -1,3 +1,4 @@
+import { byCity } from '../byCity'
 import { get, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
@@ -119,4 +120,7 @@ export const assistAudit = put<void, ApprovalDecision & { taskId: Id; orderHelpI
 export const assistSupply = put<void, AssistantChoice>(`${root}/add/repair_man`)
 
 /** Repairmen of the platform. */
-export const getInsiders = get<PageResult<Repairer>, InsiderQuery>('/out-repair/api/user/app/v1/search/page')
+export const getInsiders = get<PageResult<Repairer>, InsiderQuery>(
+  '/out-repair/api/user/app/v1/search/page',
+  { send: byCity },
+)
