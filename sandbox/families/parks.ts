@@ -31,7 +31,8 @@ export function parks({ world, serve }: Backend) {
       provinceName: regionOf(province).province,
       cities: regions(4, province).map(city => {
         const place = { cityCode: `${city}00`, cityName: regionOf(city).city }
-        return { ...place, parks: parksIn(city).map(({ parkId, name }) => ({ parkId, name, ...place })) }
+        const parks = parksIn(city).map(({ parkId, name }) => ({ parkId, name, ...place }))
+        return { ...place, cityCode: city, parks }
       }),
     })),
   )
