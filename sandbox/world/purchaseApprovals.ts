@@ -153,12 +153,14 @@ export function sendBill(purchase: Purchase, user: User, sent: BillSubmission) {
   mustBe(purchase, state.waiting, state.refused)
   mustBeAmong(user, purchase.buyers, '您不是该采购单的采购人')
   if (purchase.purchaseFrom !== scattered) refuse('只有零散采购需要发送账单')
-  if (purchase.bill?.payTime) refuse('账单已支付，请直接提交审批')
+  // The old flow has no other way on than a new bill.
+  if (purchase.version === 2 && purchase.bill?.payTime) refuse('账单已支付，请直接提交审批')
   updateLines(purchase, products)
   checkLines(purchase)
   // It has one decimal, which the rounded sums don't give exactly.
   const factor = Math.round((Number(totalTruePrice) / (Number(totalPrice) || 1)) * 10) / 10
   purchase.paymentType = Number(paymentType) || monthly
+  for (const placed of openOrders(purchase)) placed.totalTruePrice = toWholeCents(placed.totalPrice * factor)
   purchase.bill = {
     offline: items
       .filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline)
