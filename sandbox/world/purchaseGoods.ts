@@ -31,7 +31,7 @@ import {
 
 const state = purchaseState
 
-export function trackPurchase(purchase: Purchase, user: User, products: Partial<api.PurchaseItem>[]) {
+export function trackPurchase(purchase: Purchase, user: User, products: api.PricedLine[]) {
   mustBe(purchase, state.buying)
   mustBeAmong(user, purchase.buyers, '您不是该采购单的采购人')
   updateLines(

@@ -6,6 +6,7 @@ import type {
   Id,
   OrderLine,
   PersonalDevice,
+  PricedLine,
   PurchaseItem,
   Repairer,
   RetailDeviceType,
@@ -43,7 +44,7 @@ interface PageRecords {
   adminCartProducts: { group: PreOrderGroup; linked: readonly Id[]; blocked: readonly string[] }
   /** The lines of a purchase as its bill takes them, and those among them that are bought offline as they are. */
   '/pages/admin/order/modules/sure-bill': {
-    products: readonly Partial<PurchaseItem>[]
+    products: readonly PricedLine[]
     offlineProducts: readonly PurchaseItem[]
   }
   '/pages/blueTooth/collectData': { assetId: Id; point: CollectPoint }

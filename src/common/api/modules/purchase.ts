@@ -269,9 +269,7 @@ export const cancelPurchase = del<void, { id: Id; cancelReason: string }>('/comm
 export const rejectToWaitConfirm = namedPut<void, { purchaseId: Id; rejectReason: string }>(
   '/commodity/api/purchase/rejectToWaitConfirm/{purchaseId}',
 )
-export const trackPurchase = post<void, { id: Id; products: Partial<PurchaseItem>[] }>(
-  '/commodity/api/purchase/track',
-)
+export const trackPurchase = post<void, { id: Id; products: PricedLine[] }>('/commodity/api/purchase/track')
 
 /** What a purchase delivers. Warehouse ids are −1 where none is set. */
 export interface ReceiptGoods {
@@ -322,9 +320,10 @@ export const consumePurchaseIds = post<
 
 /* Approval */
 
-/** A line as it is sent to its approvers: null clears its price. */
-export type PricedLine = Omit<Partial<PurchaseItem>, 'truePrice'> & {
+/** A line as it is sent to its approvers: null clears its price or its day of arrival. */
+export type PricedLine = Omit<Partial<PurchaseItem>, 'truePrice' | 'expectedArrival'> & {
   truePrice?: Id | null
+  expectedArrival?: string | null
   totalPrice?: number
 }
 
@@ -396,7 +395,7 @@ export interface AccountBillSubmission {
   purchaseId: Id
   totalPrice: Id
   totalTruePrice: Id
-  products: Partial<PurchaseItem>[]
+  products: PricedLine[]
   items: AccountBillItem[]
   paymentType?: Id
   ccUserIds?: Id[]

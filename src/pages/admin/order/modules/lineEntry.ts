@@ -100,6 +100,7 @@ export const pricedLine = (line: PurchaseItem, entry: LineEntry) => {
   return {
     id: line.id,
     ...terms,
+    expectedArrival: terms.expectedArrival || null,
     truePrice: Number(truePrice) || null,
     totalPrice: tidy(Number(truePrice) * line.stockNum),
     taxRate: toFraction(taxRate),
@@ -113,7 +114,8 @@ export const pricedLine = (line: PurchaseItem, entry: LineEntry) => {
 export function billLines(lines: readonly PurchaseItem[], entries: readonly LineEntry[]) {
   const whole = lines.map((line, index): PurchaseItem => {
     const { taxRate, ...terms } = entries[index]!
-    return { ...line, ...terms, taxRate: toFraction(taxRate) }
+    const expectedArrival = terms.expectedArrival || undefined
+    return { ...line, ...terms, expectedArrival, taxRate: toFraction(taxRate) }
   })
   return {
     offlineProducts: whole.filter(({ purchaseWay }) => purchaseWay === purchaseWays.offline),
@@ -126,7 +128,7 @@ export function billLines(lines: readonly PurchaseItem[], entries: readonly Line
       purchaseWay: line.purchaseWay,
       truePrice: line.truePrice,
       quotationId: line.quotationId,
-      expectedArrival: line.expectedArrival,
+      expectedArrival: line.expectedArrival ?? null,
       remarks: line.remarks,
       taxRate: line.taxRate,
       invoiceType: line.invoiceType,
