@@ -36,7 +36,12 @@ export const spareFields = {
   },
   brand: { prop: 'brand', type: 'input', label: '品牌', placeholder: '请输入品牌', maxlength: 20 },
   stockNum: { prop: 'stockNum', type: 'stepper', label: '申领数量', required: '请设置备件申请数量' },
-  picFiles: { prop: 'picFiles', type: 'image-uploader', label: '备件图片', props: { maxCount: 5 } },
+  picFiles: {
+    prop: 'picFiles',
+    type: 'oss-uploader',
+    label: '备件图片',
+    props: { mediaType: 'image', max: 5, chooseNum: 5 },
+  },
 
   /* What park operators say of it in advance. */
   /** The page draws it, by `SpareTypeSelect`. */
