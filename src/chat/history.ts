@@ -3,7 +3,7 @@ import type { Message } from '@/vesk/Message'
 import { untilDeparture } from '@/vesk/operations/helpers'
 import { VeskManager } from '@/vesk/VeskManager'
 import { _loadDefaultConversationList, isOpen } from './conversations'
-import { _onloadConversationMessages, loadingPause } from './messages'
+import { _isDisplayMessage, _onloadConversationMessages, loadingPause } from './messages'
 import { state } from './state'
 
 /**
@@ -33,7 +33,8 @@ export function loadConversationHistoryMessages(loaded: () => void, noMore: (err
   const show = (messages: Message[]) => {
     // The list was read anew meanwhile, as for somebody who has come back: these would leave a gap behind them.
     if (state.conversation.currentConversationOldestMessageUid !== oldestUid) return loaded()
-    if (!messages.length) return noMore()
+    // What the client has fetched and doesn't keep can't be shown: asking on would run through the whole history.
+    if (!messages.some(_isDisplayMessage)) return noMore()
     _onloadConversationMessages(conversation, messages)
     _loadDefaultConversationList()
     loaded()
