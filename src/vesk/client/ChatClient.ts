@@ -254,7 +254,7 @@ export interface ChatClient {
     payload: Json<MessagePayload>,
     toUsers: string[],
     zero: 0,
-    prepared: Answer<[messageId: number, timestamp: number | string]>,
+    prepared: Answer<[messageId: number | string, timestamp: number | string]>,
     progress: Answer<[uploaded: number, total: number]>,
     ...done: Done<[messageUid: string, timestamp: number | string]>
   ): void

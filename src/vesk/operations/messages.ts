@@ -56,9 +56,9 @@ export function sendMessageEx(
       toUsers,
       0,
       untilDeparture(([messageId, timestamp]) => {
-        message.messageId = messageId
+        message.messageId = Number(messageId)
         message.timestamp = numberValue(timestamp)
-        prepared?.(messageId, message.timestamp)
+        prepared?.(message.messageId, message.timestamp)
         eventEmitter.emit(EventType.SendMessage, message)
       }),
       untilDeparture(([uploaded, total]) => progress?.(uploaded, total)),
