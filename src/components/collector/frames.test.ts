@@ -94,6 +94,7 @@ it('takes a single short notification for a packet, but no state of the collecto
   const short = (length: number) =>
     buildFrame(code, [1, 0x21, 0, 1, 0, 0, 0, ...Array<number>(length - 16).fill(1)])
   expect(receive(short(50))).toEqual({})
+  expect(receive(buildFrame(code, [0x5c, 0x03, ...Array<number>(13).fill(1)]))).toEqual({})
   expect(receive(short(100)).samples).toHaveLength(14)
 })
 

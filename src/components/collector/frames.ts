@@ -85,20 +85,22 @@ const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]) =>
 export const isFrequencySet = (frame: Uint8Array) =>
   frame.length === 16 && holds(frame, commandAt, [0x81, 0x10])
 
+/** Marks a packet that goes on, and short frames that belong to none. */
+function isMarked(frame: Uint8Array) {
+  const start = frame.subarray(0, dataAt)
+  return start.some((_, at) => holds(start, at, [0x5c, 0x03]))
+}
+
 /** Packets come in chunks of full length, of which the last may be shorter. */
 function isChunk(frame: Uint8Array, isFirst: boolean) {
   if (frame.length === chunkLength) return true
   if (!holds(frame, 0, header)) return !isFirst
-  return isFirst && frame.length > handshakeLength && frame.length !== statusLength
+  return isFirst && frame.length > handshakeLength && frame.length !== statusLength && !isMarked(frame)
 }
 
 /** Sample data may hold any bytes, so only the place tells whether these mark the end of a packet, or its going on. */
-function closesPacket(packet: Uint8Array, chunks: number) {
-  const start = packet.subarray(0, chunks === 1 ? dataAt : 0)
-  return (
-    holds(packet, packet.length - tail.length, tail) && !start.some((_, at) => holds(start, at, [0x5c, 0x03]))
-  )
-}
+const closesPacket = (packet: Uint8Array, chunks: number) =>
+  holds(packet, packet.length - tail.length, tail) && !(chunks === 1 && isMarked(packet))
 
 function decodeSamples(data: Uint8Array): VibrationSample[] {
   const view = new DataView(data.buffer)
