@@ -11,7 +11,7 @@ const fields = [
 it.each<[extra: string | null, departments: unknown, rows: string[]]>([
   [
     '{"9":"?","72":"7 kW","71":"20"}',
-    [{ organId: 20, organName: '机修班' }],
+    [{ organId: 2, organName: '工厂', children: [{ organId: 20, organName: '机修班' }] }],
     ['保管部门：机修班', '功率：7 kW'],
   ],
   ['{"71":20}', refusal, ['保管部门：20']],

@@ -1,7 +1,7 @@
 import * as api from '@/common/api'
 import { billTypeEnu, deviceStatusEnu, documentKind } from '@/common/constant'
 import { coverDeviceStatus, dayRange, timeFormat, timeObjFormat } from '@/common/help'
-import { getReparTypeName } from '@/common/utils'
+import { findPath, getReparTypeName } from '@/common/utils'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { makeRows, placeRows } from '../ledgerRows'
 import { addDisplay, displayed, rows } from '../display'
@@ -86,7 +86,7 @@ export const getExpandRows = async (extra?: string | null, tenantId?: api.Id) =>
     const field = fields[id]
     if (!field) return []
     const isDepartment = field.type === 'organization'
-    const department = isDepartment && departments?.find(({ organId }) => String(organId) === String(value))
+    const department = isDepartment && findPath(departments ?? [], value as api.Id, { id: 'organId' }).at(-1)
     return { title: field.name, content: department ? department.organName : (value as string) }
   })
 }
