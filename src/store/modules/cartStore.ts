@@ -71,7 +71,7 @@ export const useCartStore = defineStore('cartStore', {
     addToCartList(line: CartItem) {
       const isOwn = ({ channelId }: { channelId: Id }) => String(channelId) === String(line.channelId)
       const group = this.cartList.find(isOwn)
-      const known = group?.list.find(({ extSkuId }) => extSkuId === line.extSkuId)
+      const known = group?.list.find(({ extSkuId }) => String(extSkuId) === String(line.extSkuId))
       if (known) {
         const purchaseNumber = known.purchaseNumber + line.purchaseNumber
         // The backend would go back to the number that it has not heard yet.
