@@ -4,8 +4,8 @@ import { keepLessThan } from '@/common/utils'
 
 /** Whether anybody has written about a query yet. */
 export const hasKnowledge = async (query: api.KnowledgeQuery) => {
-  const { records } = await api.getKnowledgeList(query, api.busy)
-  return records.length > 0
+  const page = await api.getKnowledgeList(query, api.busy)
+  return Boolean(page?.records?.length)
 }
 
 const defaultNameConfig: TemplateField = { name: 'alarm_no', desc: '故障代码', type: 'text' }
