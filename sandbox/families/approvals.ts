@@ -3,6 +3,7 @@ import { approveStatusEnu } from '@/common/constant/approval'
 import { pendingTypeEnu } from '@/common/constant/common'
 import { billTypeEnu } from '@/common/constant/documents'
 import { repairStatusEnu } from '@/common/constant/repairStatus'
+import { documentPage } from '@/router/documents'
 import { approversOf, waitingDocuments } from '../approvals'
 import type { Backend } from '../backend'
 import { actionButton, table } from '../controlPage'
@@ -77,6 +78,7 @@ export function approvals({ world, control, serve }: Backend) {
         message: paragraph(`${user.nickname}提醒您尽快审批。`),
         sourceBillType: Number(sent.billTypeId),
         sourceBillId: sent.billId,
+        appRoute: documentPage(Number(sent.billTypeId), 'approval'),
       })
     }
   })

@@ -75,6 +75,8 @@ export function startFlow(flows: Flow[], start: FlowStart): Flow {
     fileArchives: start.files,
     auditVOS: steps.map((approvers, index) => ({ ...asStep(approvers, version), nodeId: index + 1 })),
   }
+  // Whoever has started an approval may urge its approvers. The old flow has no id to do so by.
+  if (version === 2) flow.auditVOS[0].startUserId = startedBy.userId
   reach(flow.auditVOS[0], `${insId}-1`, version)
   flows.push(flow)
   return flow
