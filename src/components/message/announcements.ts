@@ -8,10 +8,12 @@ export const announcements = {
     getList: api.getNtcList,
     getDetail: api.getNtcDetail,
     open: (id: Id = '') => openPage('/pages/notice/notice-detail', { id }),
+    openAll: () => openPage('/pages/notice/notice-list'),
   },
   admin: {
     getList: api.getAdminNoticeList,
     getDetail: api.getAdminNoticeDetail,
     open: (id: Id = '') => openPage('/pages/admin/notice/notice-detail', { id }),
+    openAll: () => openPage('/pages/admin/notice/notice-list'),
   },
 }
