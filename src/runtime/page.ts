@@ -130,7 +130,10 @@ function useHook(hook: PageHook, run: () => void) {
   onBeforeUnmount(() => page.hooks[hook].delete(run))
 }
 
-/** Runs whenever the page comes up, also for the first time and when the app returns to the foreground. */
+/**
+ * Runs whenever the page comes up, also for the first time and when the app returns to the foreground, and when somebody
+ * pulls it down.
+ */
 export function onPageShow(run: () => void) {
   const { page } = usePage()
   useHook('show', run)
@@ -140,6 +143,19 @@ export function onPageShow(run: () => void) {
 
 /** Runs whenever another page covers this one or the app goes to the background. */
 export const onPageHide = (run: () => void) => useHook('hide', run)
+
+/** The same but for the pull: he has not been away. */
+export function onPageReturn(run: () => void) {
+  let isBack = true
+  onPageHide(() => (isBack = true))
+  onPageShow(() => {
+    if (!isBack) return
+    isBack = false
+    run()
+  })
+  // Phones reload pages while nobody looks: he has yet to come back.
+  onMounted(() => (isBack ||= document.hidden))
+}
 
 /** Runs when the page is scrolled close to its end. */
 export const onReachBottom = (run: () => void) => useHook('reachBottom', run)

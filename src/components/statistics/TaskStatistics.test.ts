@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage, settle } from '@/common/testPage'
 import { navigateHelper } from '@/router'
-import { navigateBack, navigateTo } from '@/runtime'
+import { navigateBack, navigateTo, runHooks, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import TaskStatistics from './TaskStatistics.vue'
 
@@ -29,11 +29,14 @@ it('counts the user’s tasks of today, and again whenever he comes back', async
 
   await tap('今天')
   await tap('本月')
+  // The list is pulled down.
+  runHooks(topPage.value, 'show')
+  await settle()
   for (const _ of [1, 2]) {
     navigateTo(navigateHelper.setting)
     await settle()
     navigateBack()
     await settle()
   }
-  expect(days()).toEqual(['2026-03-04', '2026-03-01', '2026-03-04', '2026-03-04'])
+  expect(days()).toEqual(['2026-03-04', '2026-03-01', '2026-03-01', '2026-03-04', '2026-03-04'])
 })
