@@ -199,8 +199,10 @@ function keepUnchanged(message: ShownMessage, shown: ShownMessage[]) {
 export function _onloadConversationMessages(where: Conversation, messages: Message[]) {
   if (!where.equal(conversation.currentConversationInfo?.conversation)) return false
   setOldestUid(messages)
-  const added = patchAll(messages.filter(message => _isDisplayMessage(message) && findShown(message) < 0))
-  if (added.length) show([...added, ...conversation.currentConversationMessageList])
+  const shown = conversation.currentConversationMessageList
+  const added = messages.filter(message => _isDisplayMessage(message) && findShown(message) < 0)
+  // The oldest one so far learns only now whether it begins a block.
+  if (added.length) show([...patchAll([...added, ...shown.slice(0, 1)]), ...shown.slice(1)])
   return added.length > 0
 }
 
