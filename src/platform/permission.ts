@@ -80,9 +80,12 @@ interface SettingsPlugin {
 const notifications = findPlugin<LocalNotificationsPlugin>('LocalNotifications')
 const phoneSettings = findPlugin<SettingsPlugin>('NativeSettings')
 
-/** False only where the person has refused notifications and the app would send some. */
+/** False only where the phone shows none of the notifications that the app would send. */
 export async function areNotificationsEnabled() {
-  return !push || !notifications || (await notifications.checkPermissions()).display !== 'denied'
+  if (!push || !notifications) return true
+  // Since version 13 it calls denied only what the plugin itself has asked for.
+  if (platform === 'android') return (await notifications.areEnabled()).value
+  return (await notifications.checkPermissions()).display !== 'denied'
 }
 
 export const canOpenSettings = Boolean(phoneSettings)
