@@ -84,6 +84,8 @@ export async function setFreq(freq = state.freq) {
   const asked = link
   if (!asked || ownFreq === freq) return true
   state.isSettingFreq = true
+  // It may take the frequency and its answer come too late.
+  ownFreq = ''
   try {
     await asked.setFrequency(freq)
     ownFreq = freq

@@ -133,6 +133,11 @@ it('says so when the collector does not take the frequency', async () => {
   expect(feedback.toast?.text).toBe('设置采样频率失败，请重试')
   expect(collector.isSettingFreq).toBe(false)
   expect(run).toMatchObject({ state: 'ready', failure: '采样频率没有设置成功，请重试' })
+
+  // It has taken the frequency, and only the answer was lost.
+  void openRun().start()
+  await vi.advanceTimersByTimeAsync(600)
+  expect(around['0123'].freq).toBe(416)
 })
 
 it('closes a link before it opens another, also when the person changes his mind', async () => {
