@@ -7,7 +7,7 @@ import NodeInfo from './NodeInfo.vue'
 import { attributeRows } from './provider'
 import { readSearch, storeSearch } from './searchParams'
 import { settings } from './settings'
-import type { GraphNode } from './source'
+import type { Attributes, GraphNode } from './source'
 
 test.each([
   [
@@ -66,14 +66,18 @@ test('hundreds of codes keep clear of each other', () => {
   expect(Math.min(...distances)).toBeGreaterThan(52)
 })
 
+const full = { 故障代码: '7', 说明: '过热' }
+
 test.each([
-  ['a fuller one of its name', [{ 故障代码: '7', 说明: '过热' }, {}], '过热'],
+  ['a fuller one of its name', [full, {}], '过热'],
   ['whatever it has itself', [{ 说明: '过热' }], '过热'],
   ['its label, for want of more', [{}], '故障代码'],
-])('a node that knows only its name shows %s', async (_, found, text) => {
+  ['itself alone, when it is full', [{ 故障代码: '7', 说明: '断线' }], '过热', full],
+])('a node shows %s', async (_, found, text, attributes: Attributes = {}) => {
   const nodes = found.map((attributes, id) => ({ ...node('故障代码', '7', `${id}`), attributes }))
   const source = { findModels: vi.fn(), findNodes: vi.fn().mockResolvedValue(nodes) }
-  const drawn = { label: '故障代码', name: '7', values: [node('故障代码', '7')], isHub: false, x: 0, y: 0 }
+  const own = { ...node('故障代码', '7'), attributes }
+  const drawn = { label: '故障代码', name: '7', values: [own], isHub: false, x: 0, y: 0 }
   const view = mount(NodeInfo, { props: { node: drawn, source } })
   await flushPromises()
   expect(view.findAll('dl')).toHaveLength(1)
