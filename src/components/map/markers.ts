@@ -106,8 +106,8 @@ export function createMarkers<One extends MapMarker>(map: LeafletMap, onTap: (on
   function place() {
     const taken: { x: number; top: number; width: number }[] = []
     const near = findNear()
-    // All are measured before any is moved: the browser lays them out once.
-    for (const { marked } of near) marked.size ??= measure(marked.element)
+    // All are measured before any is moved: the browser lays them out once. A page that still opens has no sizes yet.
+    for (const { marked } of near) if (!marked.size?.height) marked.size = measure(marked.element)
     for (const { marked, x, y } of near) {
       const { one, element, isChosen } = marked
       const { width, height } = marked.size!
@@ -126,7 +126,7 @@ export function createMarkers<One extends MapMarker>(map: LeafletMap, onTap: (on
       element.classList.toggle('covered', marked.isCovered)
     }
   }
-  map.on('zoom viewreset', place)
+  map.on('zoom viewreset resize', place)
   map.on('move', () => {
     if (map.latLngToLayerPoint(map.getCenter()).distanceTo(middle) > margin / 2) place()
   })
