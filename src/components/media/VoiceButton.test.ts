@@ -7,7 +7,10 @@ import SoundRecording from './SoundRecording.vue'
 import VoiceButton from './VoiceButton.vue'
 
 vi.mock('@/platform/recorder', () => ({ startRecorder: vi.fn() }))
-vi.mock('@/common/api', async original => ({ ...(await original<typeof api>()), getVoiceToken: vi.fn() }))
+vi.mock('@/common/api', async original => ({
+  ...(await original<typeof api>()),
+  getVoiceToken: async () => '',
+}))
 vi.mock('@/common/service', async original => ({
   ...(await original<typeof service>()),
   recognizeVoiceToText: vi.fn(),
