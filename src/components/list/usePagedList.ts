@@ -202,6 +202,8 @@ export function usePagedList<
       setLost(!(error instanceof ApiError))
       if (span) loadedAt = 0
       list.phase = span && dataList.length ? 'loaded' : 'failed'
+      // It would be the number of another tab.
+      if (!dataList.length) list.total = 0
     }
     list.isRefreshing = false
   }
