@@ -34,7 +34,8 @@ export const fromLedger = (record: LedgerDevice): CompanyDevice => ({
     cncIdStr: record.controlSystemIdStr,
     cnc: record.controlSystem,
     manufacturerIdStr: record.equFactoryIdStr,
-    manufacturer: record.equFactory,
+    // Its name alone can't be sent.
+    manufacturer: record.equFactoryIdStr ? record.equFactory : '',
     deviceModel: record.deviceModel,
     mftrAssetId: record.mftrAssetId,
     beyond: record.beyond,
