@@ -46,7 +46,13 @@ export function layCells(count: number, cell: number) {
   )
 }
 
-const loadPicture = async (url: string) => createImageBitmap(await (await fetch(url)).blob())
+/** Fetched, since the phone's own client needs no leave to read it; an image also takes drawings. */
+async function loadPicture(url: string) {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(await (await fetch(url)).blob())
+  await picture.decode().finally(() => URL.revokeObjectURL(picture.src))
+  return picture
+}
 
 /** One picture of up to nine, as a "data:" address; nothing where none of them can be read. */
 export async function mergeImages(urls: string[], { format = 'image/png', quality = 0.92 } = {}) {
@@ -63,10 +69,15 @@ export async function mergeImages(urls: string[], { format = 'image/png', qualit
   const cell = cellWidth(sources.length)
   for (const [index, [x, y]] of layCells(pictures.length, cell).entries()) {
     const picture = pictures[index]!
-    const side = Math.min(picture.width, picture.height)
-    const [left, top] = [(picture.width - side) / 2, (picture.height - side) / 2]
-    context.drawImage(picture, left, top, side, side, x!, y!, cell, cell)
-    picture.close()
+    const scale = cell / Math.min(picture.width, picture.height)
+    const [wide, high] = [picture.width * scale, picture.height * scale]
+    context.save()
+    context.beginPath()
+    context.rect(x!, y!, cell, cell)
+    context.clip()
+    // Whole: what a part of a drawing shows depends on the canvas.
+    context.drawImage(picture, x! + (cell - wide) / 2, y! + (cell - high) / 2, wide, high)
+    context.restore()
   }
   return canvas.toDataURL(format, quality)
 }
