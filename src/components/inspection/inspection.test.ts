@@ -24,9 +24,13 @@ describe('submitting an item', () => {
   const finding = {
     resultState: 1,
     annotation: '异响',
-    imageList: [{ url: 'blob:photo' }],
-    videoUrl: 'blob:video',
+    imageList: [] as { url: string }[],
+    videoUrl: '',
   }
+  beforeEach(() => {
+    finding.imageList = [{ url: URL.createObjectURL(new Blob()) }]
+    finding.videoUrl = URL.createObjectURL(new Blob())
+  })
   const stored = [{ viewPath: expect.stringMatching('^https://files/7/'), archivePath: expect.any(String) }]
   const item = { id: 1, taskItemId: 31, planItemId: 5 } as TaskItem
 
@@ -74,6 +78,17 @@ describe('submitting an item', () => {
     await expect(patrol.submitTempPro({ ...finding, item })).rejects.toThrow()
     expect(requests.filter(({ line }) => line.includes('execute'))).toEqual([])
     expect(feedback.toast?.text).toBe('上传失败')
+  })
+
+  it('sends no video again that has arrived', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    vi.mocked(uploadForm).mockResolvedValueOnce(200).mockResolvedValueOnce(403)
+    const requests = startTestBackend({ '/getToken': signature })
+    const submit = () => patrol.submitPro({ ...finding, item, finish: true, planId: 7 })
+    await expect(submit()).rejects.toThrow()
+    await submit()
+    expect(uploadForm).toHaveBeenCalledTimes(3)
+    expect(requests.at(-1)!.body).toMatchObject({ picList: stored, videoList: stored })
   })
 
   it('gives a temporary patrol item without an id one of its own, or sends nothing', async () => {

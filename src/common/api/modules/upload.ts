@@ -31,6 +31,9 @@ const nextFileNumber = () => (lastNumber = Math.max(Date.now(), lastNumber + 1))
 
 const extensionOf = (text = '') => /\.(\w+)$/.exec(text.split(/[?#]/)[0])?.[1]
 
+/** What has arrived, by its `blob:` address, which no other file ever gets: who sends once more needn't wait for it again. */
+const arrived = new Map<string, UploadedFile>()
+
 async function uploadOne(
   { host, dir, policy, accessId, signature }: UploadSignature,
   { url = '', name }: LocalFile,
@@ -38,6 +41,8 @@ async function uploadOne(
   onProgress: (share: number) => void,
   signal?: AbortSignal,
 ): Promise<UploadedFile> {
+  const known = arrived.get(url)
+  if (known) return known
   const number = nextFileNumber()
   const content = await readLocalFile(url)
   const type = content.type || knownType || ''
@@ -59,7 +64,9 @@ async function uploadOne(
   })
   if (status !== 200) throw new Error(`Object storage refused the file: ${status}`)
   const address = `${host}/${key}`
-  return { viewPath: address, archivePath: address }
+  const stored = { viewPath: address, archivePath: address }
+  if (url.startsWith('blob:')) arrived.set(url, stored)
+  return stored
 }
 
 /**
