@@ -5,7 +5,7 @@ import { livePages, topPage, type Page } from './openPages'
 /** What lies over the pages: the toast, the spinners and the dialogs waiting for an answer. */
 interface FeedbackState {
   toast?: { id: number; text: string; icon?: ToastIcon }
-  /** Every piece of work that a page waits for; the page shows the latest. */
+  /** Every piece of work that a page waits for; the page shows the latest that has words. */
   loadings: { id: number; page?: string; text: string }[]
   modals: ModalRequest[]
   sheets: SheetRequest[]
