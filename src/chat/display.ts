@@ -43,7 +43,9 @@ export function humanSize(size: number) {
   return `${unit ? Number(value.toFixed(1)) : value} ${units[unit]}`
 }
 
-const pictures = 'png jpg jpeg gif webp bmp heic heif'
+const pictures = 'png jpg jpeg gif webp bmp'
+/** Pictures that most phones can't show: each opens them in the viewer that it has. */
+const rarePictures = 'heic heif svg tif tiff'
 const videos = 'mp4 mov m4v 3gp webm mkv avi'
 const words = 'doc docx rtf wps'
 const sheets = 'xls xlsx csv et'
@@ -52,7 +54,7 @@ const sounds = 'mp3 wav m4a aac amr ogg flac wma'
 const archives = 'zip rar 7z tar gz'
 
 const icons: Record<string, string> = {
-  image: `${pictures} svg tif tiff`,
+  image: `${pictures} ${rarePictures}`,
   video: videos,
   word: words,
   excel: sheets,
@@ -87,7 +89,8 @@ export function getMediaType(extension: string) {
     slides,
     sounds,
     archives,
-    'txt md pdf psd ai svg tif tiff dwg dxf stp step igs nc',
+    rarePictures,
+    'txt md pdf psd ai dwg dxf stp step igs nc',
   ]
   return documents.some(extensions => isAmong(extensions, extension)) ? 'doc' : undefined
 }
