@@ -105,3 +105,7 @@ export const workStateMap = defineStates({
   busy: { code: 2, title: '有派单', tone: 'azure' },
   full: { code: 3, title: '派单已满', tone: 'amber' },
 })
+
+/** One who is off duty or has enough orders can't be chosen. The backend sends the state's word. */
+export const isUnavailable = ({ state }: { state?: string | null }) =>
+  workStateMap.options(['unscheduled', 'full']).some(({ text }) => text === state)
