@@ -5,9 +5,11 @@ import { storage } from '@/platform/storage'
 let saved: Record<string, StateTree> = {}
 const stores = new Set<Store>()
 
-/** Laid over the initial state: an older version of the app may have saved fewer fields, or nothing in some. */
+/** Laid over the initial state: an older version of the app may have saved other fields, or nothing in some. */
 function fill(store: Store) {
-  const fields = Object.entries(saved[store.$id] ?? {}).filter(([, value]) => value !== null)
+  const fields = Object.entries(saved[store.$id] ?? {}).filter(
+    ([field, value]) => field in store.$state && value !== null,
+  )
   store.$patch((current: StateTree) => void Object.assign(current, Object.fromEntries(fields)))
 }
 

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { toRaw } from 'vue'
 import * as api from '@/common/api'
 import { deepTransformTreeMap, initTreeList, type TreeMapEntry, type TreeNode } from '@/common/utils'
 
@@ -10,8 +11,14 @@ export type LookupType = (typeof types)[number]
 type Trees = Record<`${LookupType}Tree`, TreeNode[]>
 type Maps = Record<`${LookupType}Map`, Record<string, TreeMapEntry>>
 
-const empty = <Suffix extends string, T>(suffix: Suffix, value: () => T) =>
-  Object.fromEntries(types.map(type => [type + suffix, value()])) as Record<`${LookupType}${Suffix}`, T>
+/** Worked out of the trees: what is kept on the phone would be four times as large with them. */
+const maps = Object.fromEntries(
+  types.map(type => [
+    `${type}Map`,
+    (trees: Trees) =>
+      deepTransformTreeMap(toRaw(trees[`${type}Tree`]), { name: type === 'deviceType' ? 'dicName' : 'name' }),
+  ]),
+) as { [Key in keyof Maps]: (trees: Trees) => Maps[Key] }
 
 /** Those asked for since the app was started: what it has kept from before may have grown. */
 const asked = new Set<LookupType>()
@@ -20,11 +27,11 @@ let latestFaultTypes: Promise<TreeNode[]> | undefined
 
 /** Lookup trees of the backend, each with a map by id; fetched once a start unless a refresh is forced. */
 export const usePubValueTable = defineStore('pubValueTable', {
-  state: (): Trees & Maps => ({ ...empty('Tree', () => []), ...empty('Map', () => ({})) }),
+  state: () => Object.fromEntries(types.map(type => [`${type}Tree`, []])) as unknown as Trees,
+  getters: maps,
   actions: {
     setTree(type: LookupType, tree: TreeNode[]) {
       this[`${type}Tree`] = initTreeList(tree)
-      this[`${type}Map`] = deepTransformTreeMap(tree, { name: type === 'deviceType' ? 'dicName' : 'name' })
     },
     async fetchTree(type: LookupType, force: boolean, fetch: () => Promise<TreeNode[] | null>) {
       const isNeeded = force || !this[`${type}Tree`].length
