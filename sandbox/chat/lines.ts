@@ -90,8 +90,8 @@ export function createLines({ world, collect, everything, present, setOnline }: 
   return {
     open,
     logOf,
-    /** Everybody to whom something has happened yet. */
-    people: () => [...logs.keys()],
+    /** Everybody who has been there: who comes for the first time hears who is online. */
+    people: () => [...lines.keys()],
     note(userIds: Iterable<string>, kind: Kind, id: string) {
       for (const userId of userIds) logOf(userId).push([kind, id])
     },

@@ -3,6 +3,7 @@ import { placeOf, type Place } from '@/vesk/browser/wire'
 import { GroupType, ModifyGroupInfoType } from '@/vesk/models/groups'
 import type { World } from '../world'
 import { atWork, type OutRepair } from '../world/outRepairs'
+import { extra } from '../world/size'
 import { notice } from './groups'
 import { fileTransfer, repairerAccount, userAccount } from './people'
 import { compose, history, type SampleName } from './samples'
@@ -95,6 +96,20 @@ export function seedChats(server: ChatServer, world: World) {
     ...[1011, 1012, 1023].map(userAccount),
     ...company.slice(0, 2).map(([repairer]) => repairerAccount(repairer)),
   ])
+
+  const crowd = extra(3000, index => userAccount(100_001 + index))
+  for (const [index, one] of crowd.slice(0, 2000).entries())
+    say(one, single(me), 60 * 60 + index, 'text', '设备已恢复运行。')
+  if (crowd.length)
+    server.calls.createGroup(me, {
+      groupId: '',
+      type: GroupType.Restricted,
+      name: '全厂通知',
+      portrait: '',
+      extra: '',
+      memberIds: crowd,
+      notice: '',
+    })
 
   for (const [repairer] of company.slice(0, 2)) server.setOnline(repairerAccount(repairer), true)
   // Two conversations wait to be read.

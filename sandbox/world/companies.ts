@@ -3,6 +3,7 @@ import { companyStateMap } from '@/common/constant/company'
 import { company } from './company'
 import type { Device } from './devices'
 import { around } from './repairers'
+import { extra } from './size'
 import { dateOn, now, onDay } from './time'
 import type { User } from './users'
 
@@ -36,6 +37,7 @@ const places: Place[] = [
   ['510104', '104.083470,30.655740', count(2, 1, 0)],
   ['610113', '108.948900,34.222500', count(1, 0, 1)],
   ['210102', '123.420380,41.789740', count(1, 0, 0)],
+  ...extra(1, (): Place => ['320412', '119.92,31.68', count(3000, 0, 0)]),
 ]
 
 /** The middle of a region with customers: longitude and latitude, joined by a comma. */
@@ -71,7 +73,7 @@ export function createCompanies(users: User[]): PlatformCompany[] {
   const create = (kind: Kind, areaCode: string, centre: string, index: number): PlatformCompany => {
     const number = numbers[kind]++
     const owner = number ? undefined : known[kind]
-    const id = kind * 1000 + number + 1
+    const id = kind * 10_000 + number + 1
     const age = 40 + number * 17
     return {
       id,
@@ -112,7 +114,7 @@ export function addCompany(
 ) {
   const number = companies.filter(one => one.kind === kind).length + 1
   companies.push({
-    id: kind * 1000 + number,
+    id: kind * 10_000 + number,
     kind,
     tenantId,
     companyCode: codeOf(kind, number),

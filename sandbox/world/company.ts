@@ -1,3 +1,5 @@
+import { extra } from './size'
+
 /** The company that the sandbox tells about. */
 export const company = {
   tenantId: 2001,
@@ -28,6 +30,11 @@ const departments: [organId: number, parentId: number | undefined, organName: st
   [140, 101, '仓储物流部'],
   [150, 101, '采购部'],
   [160, 101, '综合管理部'],
+  ...extra(300, (index): (typeof departments)[number] => [
+    1000 + index,
+    index < 20 ? 110 : 1000 + (index % 20),
+    index < 20 ? `${index + 1}号厂房` : `${(index % 20) + 1}号厂房${Math.floor(index / 20)}组`,
+  ]),
 ]
 
 export const createDepartments = () =>

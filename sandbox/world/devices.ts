@@ -2,6 +2,7 @@ import { deviceStatusEnu } from '@/common/constant/device'
 import { ownFiles } from '../paths'
 import { company, departmentName } from './company'
 import { idOf } from './lookups'
+import { extra } from './size'
 import { dateOn, hoursAgo, onDay } from './time'
 import type { User } from './users'
 
@@ -71,6 +72,13 @@ const series: [typeName: string, organId: number, model: string, maker: string, 
   ['内圆磨床', 113, 'CR-M2110', '澄刃磨床', 24],
   ['冲床', 114, 'JY-J21', '钧压重工', 34],
   ['悬臂吊', 140, 'QY-BZD', '擎岳起重', 26],
+  ...extra(50, (index): (typeof series)[number] => [
+    '工业清洗机',
+    1000 + index,
+    `CL-X${100 + index}`,
+    '澈冷设备',
+    100,
+  ]),
 ]
 
 const simpleDevices = series.flatMap(([typeName, organId, model, maker, count]) =>

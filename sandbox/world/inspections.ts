@@ -7,6 +7,7 @@ import { ownFiles } from '../paths'
 import { company } from './company'
 import type { Device } from './devices'
 import { dateOn, earlierToday, hoursAgo, now, onDay } from './time'
+import { extra } from './size'
 import type { User } from './users'
 
 /** Bill type of check, patrol and preserve. */
@@ -157,6 +158,16 @@ const utilities: Record<InspectionType, Outline> = {
   },
 }
 
+/** What a line of 50 stations has beside its machine. */
+const stations: Outline = Object.fromEntries(
+  extra(50, index => [
+    `${index + 1}号工位`,
+    '夹具 气路 传感器 防护罩 照明 标识'
+      .split(' ')
+      .map(part => `${part}|外观与动作|完好，动作灵敏|目视|${part}有损伤`),
+  ]),
+)
+
 function outlineFor({ typeName }: Device, type: InspectionType) {
   if (typeName === '桥式起重机' || typeName === '电动叉车') return lifting[type]
   return /空压机|干燥机|配电柜|冷却塔|冷水机/.test(typeName) ? utilities[type] : machineTool[type]
@@ -264,7 +275,7 @@ export function createInspections(devices: Device[], users: User[]) {
     // The lead takes part in the first plans of each family: those are the to-dos of the demo account.
     const leads = index < { 3: 22, 4: 12, 5: 11 }[type]
     const id = type * 1000 + index + 1
-    const groups = Object.entries(outlineFor(device, type)).map(
+    const groups = Object.entries({ ...outlineFor(device, type), ...(!index && stations) }).map(
       ([planGroupName, items]): InspectionGroup => ({
         planGroupId: ++groupId,
         planGroupName,

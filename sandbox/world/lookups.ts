@@ -1,4 +1,5 @@
 import { flattenTreeToList } from '@/common/utils/tree'
+import { extra } from './size'
 
 export interface TreeNode {
   id: number
@@ -27,6 +28,15 @@ export function tree(outline: Outline, firstId: number): TreeNode[] {
   return branch(outline, 0)
 }
 
+/** Groups of fifty, as large catalogues have them. */
+export const catalogue = (groups: number, word: string) =>
+  Object.fromEntries(
+    extra(groups, group => [
+      `${word}${group + 1}组`,
+      Array.from({ length: 50 }, (_, index) => `${word}${group + 1}-${index + 1}`).join(' '),
+    ]),
+  )
+
 export const deviceTypes = tree(
   {
     车床: {
@@ -50,7 +60,7 @@ export const deviceTypes = tree(
     其它: '摇臂钻床 线切割机床 工业清洗机',
   },
   301,
-)
+).concat(tree(catalogue(40, '专用设备'), 1_000_001))
 
 export const repairTypes = tree(
   {
@@ -61,7 +71,7 @@ export const repairTypes = tree(
     气动故障: '气压不足 气缸不动作 电磁阀故障',
   },
   401,
-)
+).concat(tree(catalogue(10, '专机故障'), 2_000_001))
 const faultTags = [
   '异响,振动大,发热',
   '漏油,压力低,油温高',
@@ -70,7 +80,7 @@ const faultTags = [
   '漏气,动作慢',
 ]
 for (const [index, { children }] of repairTypes.entries())
-  for (const fault of children!) fault.tag = faultTags[index]
+  for (const fault of children!) fault.tag = faultTags[index % faultTags.length]
 
 const levelNotes = ['不影响生产', '降速运行', '设备停机', '危及安全']
 export const faultLevels = tree({ 故障等级: '一般 较重 严重 紧急' }, 501)[0].children!.map(
@@ -98,7 +108,7 @@ const manufacturers = tree(
     动力与检测: '穹源动力 澈冷设备 准川计量',
   },
   651,
-)
+).concat(tree(catalogue(20, '设备厂家'), 3_000_001))
 
 /** Root tags by name. */
 export const tags: Record<string, TreeNode> = {

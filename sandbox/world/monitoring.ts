@@ -1,6 +1,7 @@
 import type { DeviceWarning } from '@/common/api'
 import { runStateMap } from '@/common/constant/device'
 import type { Device } from './devices'
+import { extra } from './size'
 import { hoursAgo } from './time'
 
 /* What monitoring knows of the devices that have a run state. */
@@ -43,6 +44,13 @@ const seeds: [deviceName: string, place: string, level: number, hours: number, f
   ['螺杆空压机 1号', '电机驱动端', 1, 14, '振动速度有效值 4.9 mm/s，超过预警值 4.5 mm/s'],
   ['立式加工中心 3号', '数控系统', 1, 20, '4033 主轴振动超限'],
   ['外圆磨床 1号', '主轴前端', 2, 26, '振动速度有效值 7.3 mm/s，超过报警值 7.1 mm/s'],
+  ...extra(500, (index): (typeof seeds)[number] => [
+    `数控车床 ${(index % 5) + 1}号`,
+    '数控系统',
+    (index % 3) + 1,
+    30 + index,
+    `SV0${500 + index} 伺服驱动器报警`,
+  ]),
 ]
 
 export const createWarnings = (devices: Device[]) =>

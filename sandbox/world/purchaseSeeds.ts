@@ -14,6 +14,7 @@ import {
   type PlacedOrder,
   type Purchase,
 } from './purchases'
+import { extra } from './size'
 import { createSuppliers } from './suppliers'
 import { documentNumber, hoursAgo } from './time'
 import type { User } from './users'
@@ -60,7 +61,31 @@ const manyLines: Line[] = [
   ['主轴冷却水流量开关', 2, '0.5-30L/min G3/4 带显示', 386],
 ]
 
+/** Every spare that a large company uses up, in each state that has a page of its own. */
+const hundredsOfLines = extra(300, (index): Line => [
+  `专机易损件 ${index + 1}`,
+  2,
+  `ZJ-${1000 + index}`,
+  10 + index,
+])
+const steps: PurchaseMoveName[][] = [
+  [],
+  ['confirm'],
+  ['confirm', 'quote'],
+  ['confirm', 'submit'],
+  approved,
+  arrived,
+]
+const largeRequests = extra(2 * steps.length, (index): Seed => ({
+  hours: 1 + index / 20,
+  by: index % 2 ? operator : lead,
+  urgency: 1,
+  lines: hundredsOfLines,
+  moves: steps[index >> 1],
+}))
+
 const requests: Seed[] = [
+  ...largeRequests,
   {
     hours: 2,
     by: lead,

@@ -1,5 +1,6 @@
 import type { TagNode } from '@/common/api'
 import { flattenTreeToList } from '@/common/utils/tree'
+import { catalogue } from './lookups'
 
 /** The root of the categories by which spares are filtered and bought. Ids have 18 digits, more than a number holds. */
 const rootId = '418238340416932827'
@@ -31,6 +32,7 @@ const outline: Outline = {
   刀具与磨料: '数控刀片 砂轮',
   起重配件: '',
   其它: '',
+  ...catalogue(40, '专用备件'),
 }
 
 const popular = ['轴承', '深沟球轴承', '同步带', '电磁阀', '传感器', '伺服驱动器', '滤芯']

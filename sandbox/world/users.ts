@@ -1,5 +1,6 @@
 import { refuse } from '../envelope'
 import { company, departmentName, platform } from './company'
+import { extra } from './size'
 
 export type System = 'company' | 'admin'
 
@@ -111,6 +112,22 @@ const staff = [
   ...team('颜书雅', 150, '采购专员'),
 ]
 
+const surnames = '赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许'
+const givenNames = '建国 海燕 志强 丽华 晓东 春梅 永康 秀英 文斌 雪峰 佳琪 振宇 玉兰 德明 思源'.split(' ')
+
+/** Colleagues of a large company: the first 400 are repairmen. */
+const crowd = extra(3000, index => ({
+  ...team(
+    surnames[index % 20] + givenNames[Math.floor(index / 20) % 15] + (Math.floor(index / 300) || ''),
+    index < 400 ? 121 : 1000 + (index % 300),
+    index < 400 ? '机修工' : '操作工',
+    index < 400 ? mechanics : undefined,
+  )[0],
+  workState: index < 400 ? ([1, 2, 3, 0] as const)[index % 4] : undefined,
+  userId: 100_001 + index,
+  phone: String(13900000001 + index),
+}))
+
 const operators = '纪北辰 苗安然 闵知行 尚云深 单若水 展鹏程 岑夏至 花木青 娄景明 步青云 屠思齐'.split(' ')
 
 export function createUsers(): User[] {
@@ -152,6 +169,7 @@ export function createUsers(): User[] {
     ...staff.map((person, index) =>
       createUser({ ...person, userId: 1011 + index, phone: String(13800000101 + index) }),
     ),
+    ...crowd.map(createUser),
     createUser({ ...operator, userId: 9003, phone: demoPhones.admin, nickname: '程若溪', manager: true }),
     createUser({ ...operator, userId: 9004, phone: demoPhones.both, nickname: '顾明川', manager: true }),
     ...operators.map((nickname, index) =>

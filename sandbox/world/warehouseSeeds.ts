@@ -2,6 +2,7 @@ import type * as api from '@/common/api'
 import { ownFiles } from '../paths'
 import type { Flow } from './flows'
 import { company } from './company'
+import { extra } from './size'
 import { categoryNamed, topCategory } from './spareCategories'
 import { dateOn, hoursAgo } from './time'
 import { decidingOperators, type User } from './users'
@@ -63,6 +64,13 @@ function createWarehouses(users: User[]): Warehouse[] {
       keepers: [colleague],
       scanState: 1,
     },
+    ...extra(1, () => ({
+      warehouseId: 3103,
+      warehouseName: '总装备件库',
+      locations: createLocations(['', '', ''], 50, 453001),
+      keepers: [operator, colleague],
+      scanState: 0 as const,
+    })),
   ]
 }
 
@@ -259,7 +267,31 @@ export function seedWarehouse(users: User[], flows: Flow[]): Stores {
     }
   }
   for (const request of requests.toReversed()) move(request)
+  seedLargeMoves(stores)
   return stores
+}
+
+/** One that waits for its approval, one for the scanner and one that is done, each of 500 lines. */
+function seedLargeMoves(stores: Stores) {
+  const warehouse = stores.warehouses[2]
+  if (!warehouse) return
+  fillWarehouse(stores, warehouse, 2000)
+  const spares = stores.storedSpares.filter(one => one.warehouse === warehouse && one.pieces.length > 5)
+  for (const kind of ['in', 'out'] as const)
+    for (const step of [0, 1, 2]) {
+      const document = requestMove(stores, {
+        kind,
+        source: stockSources.byHand,
+        warehouse,
+        applicant: stores.users[0]!,
+        reason: '年度大修备件',
+        lines: spares.slice(0, 500).map(spare => stockLine(spare, 1)),
+        time: hoursAgo(1 + step / 10),
+      })
+      const keeper = warehouse.keepers[0]!
+      if (step) decideMove(stores, document, keeper, { agrees: true, time: hoursAgo(0.9) })
+      if (step === 2) carryOut(stores, document, keeper, scanAll(document), hoursAgo(0.8))
+    }
 }
 
 const manyKinds = [
