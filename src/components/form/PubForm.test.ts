@@ -184,7 +184,8 @@ it('brings the first fault of all forms into view', async () => {
   const [first, second] = [1, 2].map(() => show({}, [{ type: 'input', prop: 'a', required: '必填' }]))
   expect([first!.validate(), second!.validate()]).toEqual([false, false])
   await flushPromises()
-  expect(scrolled.mock.contexts).toEqual([first, first].map(form => form!.view.get('.form-row').element))
+  // Once, however many are wrong.
+  expect(scrolled.mock.contexts).toEqual([first!.view.get('.form-row').element])
 })
 
 it('keeps the spoken note of a description in the form, too', async () => {
