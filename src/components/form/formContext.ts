@@ -2,12 +2,15 @@ import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
 import type { PageDataState } from '@/components/list/usePageData'
 import type { PickedMedia } from '@/components/media/useMediaTiles'
 
+/** What the checks go by, and may still be on its way. */
+export type FormSource = Pick<PageDataState<unknown>, 'known'>
+
 /** What the fields of a form tell it, wherever on the page they stand. */
 interface FormContext {
   /** What must hold before it is sent. */
   checks: Set<() => boolean>
-  /** What the checks go by, and may still be on its way: the form waits for it when it is sent. */
-  sources?: Set<PageDataState<unknown>>
+  /** The form waits for them when it is sent. */
+  sources?: Set<FormSource>
   /** The person has entered something. */
   touch?: () => void
   /** By field, the picked files that are still on their way into the form. */
@@ -39,5 +42,5 @@ export function useFormCheck(check: () => boolean, source?: PageDataState<unknow
 }
 
 /** Waits for what is on its way. */
-export const awaitSources = (sources: Iterable<PageDataState<unknown>>) =>
+export const awaitSources = (sources: Iterable<FormSource>) =>
   Promise.all([...sources].map(source => source.known()))

@@ -126,7 +126,8 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
     await bringToday()
-    if (!isHere() || !isRight()) return
+    // Lines that were drawn just now may go on with their uploads.
+    if (!isHere() || !(await awaitUploads(context)) || !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
     const outcome = await sendOnce(() => {

@@ -53,24 +53,31 @@ export function useScannedLines(
     }
   }
 
+  /** Pieces of one spare come one after the other, as a rule. */
   let latest: StockRecord | undefined
 
   /** The line that a piece belongs to, or why it belongs to none: the backend knows. */
   async function findPiece(code: string) {
     const counted = toScan.value.filter(isCounted)
-    // Pieces of one spare come one after the other, as a rule.
-    const candidates = latest && counted.includes(latest) ? [latest, ...counted] : counted
-    const asked = new Set<unknown>()
+    const first = latest && counted.includes(latest) ? latest : undefined
+    const others = counted.filter(
+      ({ productId }, index) =>
+        productId !== first?.productId && counted.findIndex(one => one.productId === productId) === index,
+    )
+    // There may be hundreds: several are asked about at a time.
+    const groups = first ? [[first]] : []
+    while (others.length) groups.push(others.splice(0, 6))
     let refusal = '请扫描指定备件的备件码'
-    for (const line of candidates) {
-      if (asked.has(line.productId)) continue
-      asked.add(line.productId)
-      try {
-        await api.checkedMaterial({ code, productId: line.productId }, api.background)
-        return (latest = line)
-      } catch (error) {
-        if (!(error instanceof api.ApiError)) throw error
-        refusal = error.message || refusal
+    for (const group of groups) {
+      const answers = await Promise.allSettled(
+        group.map(({ productId }) => api.checkedMaterial({ code, productId }, api.background)),
+      )
+      const found = group[answers.findIndex(({ status }) => status === 'fulfilled')]
+      if (found) return (latest = found)
+      for (const answer of answers) {
+        const { reason } = answer as PromiseRejectedResult
+        if (!(reason instanceof api.ApiError)) throw reason
+        refusal = reason.message || refusal
       }
     }
     return refusal
@@ -116,8 +123,13 @@ export function useScannedLines(
     open,
     toScan,
     check,
+    /** The person is about to scan this one. */
+    expect: (line: StockRecord) => void (latest = line),
     place: (line: StockRecord, shelf: Pick<Finding, 'locationId' | 'locationName'>) => note(line, shelf),
-    forget: (line: StockRecord) => delete findings[keyOf(line)],
+    forget(line: StockRecord) {
+      latest = line
+      delete findings[keyOf(line)]
+    },
     /** Each line as the backend takes it. */
     results: () => lines.value.map(line => ({ ...line, ...findings[keyOf(line)] })),
   }
