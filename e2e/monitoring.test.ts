@@ -1,5 +1,5 @@
 import { asOperator, expect, test } from './journey'
-import { back, button, card, onTop } from './screen'
+import { back, button, card, find, onTop, pauseAndReload } from './screen'
 
 test('a warning leads to its device, and closes with the order that reports it', async ({ page }) => {
   await page.goto('/')
@@ -41,6 +41,27 @@ test('a warning leads to its device, and closes with the order that reports it',
   // The other one of that level is of another workshop.
   await expect(moderate).toContainText('1')
   await expect(warning).toHaveCount(0)
+})
+
+test('the last of many warnings can be reached, and is there again after a reload', async ({ page }) => {
+  await page.route('**/query/warnInfo**', async route => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    const [record] = answer.data.records
+    answer.data.records = Array.from({ length: 90 }, (_, index) => ({
+      ...record,
+      taskItemId: index,
+      deviceName: `${index + 1}号机床`,
+    }))
+    await route.fulfill({ response, json: answer })
+  })
+  await page.goto('/#/pages/index/early-warning/index')
+  await expect(card(page, '1号机床')).toBeVisible()
+  const last = onTop(page).getByText('90号机床')
+  await find(page, last)
+  await last.scrollIntoViewIfNeeded()
+  await pauseAndReload(page)
+  await expect(last).toBeInViewport()
 })
 
 asOperator('an operator sees the monitored devices and warnings of all companies', async ({ page }) => {

@@ -4,19 +4,24 @@ import { chromium } from '@playwright/test'
 import { runnerImport } from 'vite'
 import { requireBrowser } from './browser.mjs'
 
-const port = Number(process.env.PORT) || 5373
-const origin = `http://localhost:${port}`
-const app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, stdio: 'ignore', detached: true })
-process.on('exit', () => app.exitCode ?? process.kill(-app.pid))
-app.on('exit', () => {
-  console.error(`The app has stopped: is port ${port} in use?`)
-  process.exit(1)
-})
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
 
-async function untilServed() {
+/** Answers where the app is served, as soon as it is. */
+async function serve(port, command, settings) {
+  const app = spawn(command, {
+    env: { ...process.env, PORT: port, ...settings },
+    stdio: 'ignore',
+    shell: true,
+    detached: true,
+  })
+  process.on('exit', () => app.exitCode ?? process.kill(-app.pid))
+  app.on('exit', () => {
+    console.error(`The app has stopped: is port ${port} in use?`)
+    process.exit(1)
+  })
+  const origin = `http://localhost:${port}`
   for (let wait = 0; wait < 240; wait++) {
-    if (await fetch(origin).catch(() => undefined)) return
+    if (await fetch(origin).catch(() => undefined)) return origin
     await new Promise(resolve => setTimeout(resolve, 500))
   }
   throw new Error('The app did not start')
@@ -25,12 +30,13 @@ async function untilServed() {
 const report = (what, value) => console.log(`${what.padEnd(58)} ${value}`)
 const median = values => values.toSorted((a, b) => a - b)[values.length >> 1]
 
-await untilServed()
+const port = Number(process.env.PORT) || 5373
+const origin = await serve(port, 'npm start')
 const browser = await chromium.launch({ executablePath: requireBrowser() })
 
-async function openPhone() {
+async function openPhone(baseURL = origin) {
   const context = await browser.newContext({
-    baseURL: origin,
+    baseURL,
     viewport: { width: 390, height: 844 },
     isMobile: true,
     hasTouch: true,
@@ -176,6 +182,46 @@ const pulling = await chat.evaluate(async () => {
   return (150 * 1000) / (now - start)
 })
 report('Pulling older messages down', `${pulling.toFixed(0)} frames a second`)
+
+/** How long the app stands still with the data of a large company: what comes whole is long there. */
+const large = await serve(port + 1, 'npx vite preview --mode sandbox --bypass-lock', { COMPANY: 'large' })
+const { page: desk } = await openPhone(large)
+await journey.signIn(desk, '13800000001')
+const shown = '.page:not([aria-hidden])'
+
+async function reportBlock(what, act, result) {
+  await desk.waitForTimeout(3000)
+  await desk.evaluate(() => {
+    window.blocks = [0]
+    window.observer = new PerformanceObserver(list =>
+      window.blocks.push(...list.getEntries().map(({ duration }) => duration)),
+    )
+    window.observer.observe({ type: 'longtask' })
+  })
+  await act()
+  await desk.locator(shown).getByText(result).first().waitFor()
+  await desk.waitForTimeout(1000)
+  const longest = await desk.evaluate(() => {
+    window.observer.disconnect()
+    return Math.max(...window.blocks)
+  })
+  report(`${what}, longest block`, `${longest.toFixed(0)} ms`)
+}
+const open = address => desk.evaluate(hash => void (location.hash = hash), address)
+
+await desk.goto('/')
+await reportBlock(
+  'Opening 2,000 conversations',
+  () => open('#/pages/IM/conversationList/ConversationListView'),
+  '全厂通知',
+)
+await reportBlock('Opening 500 warnings', () => open('#/pages/index/early-warning/index'), '忽略')
+await open('#/pages/common/cascader-tree/index?type=deviceType')
+await reportBlock(
+  'A letter in the search of 2,000 device types',
+  () => desk.locator(`${shown} input`).fill('专'),
+  '专用设备1-1',
+)
 
 await browser.close()
 process.exit(0)

@@ -5,14 +5,13 @@ import { scrollParent } from './scrollParent'
  * Asks for more when `end`, which stands below a list, comes near the screen. The observer tells only of changes: each
  * stretch of the list has an end of its own.
  */
-export function useListEnd(end: Readonly<Ref<HTMLElement | null>>, more: () => void, distance = 600) {
+export const useListEnd = (end: Readonly<Ref<HTMLElement | null>>, more: () => void) =>
   watch(end, (element, _, onCleanup) => {
     if (!element) return
     const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && more(), {
       root: scrollParent(element),
-      rootMargin: `${distance}px 0px`,
+      rootMargin: '600px 0px',
     })
     observer.observe(element)
     onCleanup(() => observer.disconnect())
   })
-}
