@@ -1,6 +1,7 @@
 import type { RepairAddress, ShippingAddress } from '@/common/api'
 import { company } from './company'
 import type { World } from '.'
+import { extra } from './size'
 import type { User } from './users'
 
 type Address = RepairAddress | ShippingAddress
@@ -13,18 +14,27 @@ const region = {
   county: '武进区',
 }
 
-const sites: [customName: string, consignee: string, contactValue: string][] = [
+type Site = [customName: string, consignee: string, contactValue: string]
+
+const sites: Site[] = [
   ['砺岚智造园澄湖路18号 3号厂房', '周启衡', '13800000001'],
   ['砺岚智造园澄湖路18号 备件仓', '麦冬青', '13800000143'],
   ['砺岚智造园望江路6号 二厂区', '许承泽', '13800000102'],
 ]
 
+/** Goods of a large company go to its workshops and building sites. */
+const workshops = extra(200, (index): Site => [
+  `望江路${8 + 2 * index}号 ${index + 4}号厂房`,
+  '麦冬青',
+  '13800000143',
+])
+
 /** Somebody without a company of several sites has one workshop. */
-const sitesOf = ({ userType, nickname, phone }: User) =>
+const sitesOf = ({ userType, nickname, phone }: User): Site[] =>
   userType === '2' ? [['嘉禾路27号 临街车间', nickname, phone]] : sites
 
-function createBook(user: User, firstId: number) {
-  return sitesOf(user).map(([customName, consignee, contactValue], index): Address => ({
+function createBook(user: User, firstId: number, others: Site[]) {
+  return [...sitesOf(user), ...others].map(([customName, consignee, contactValue], index): Address => ({
     ...region,
     destinationId: firstId + index,
     companyName: user.companyName,
@@ -43,11 +53,11 @@ export const shippingAddressOf = ({ addressBooks }: World, { userId }: User, id:
 
 /** Where repairmen come to, and where goods are sent: each user keeps both lists. */
 export function createAddressBooks(users: User[]) {
-  const books = (firstId: number) =>
+  const books = (firstId: number, others: Site[] = []) =>
     new Map(
       users
         .filter(user => user.manager || user.userType === '2')
-        .map((user, index) => [user.userId, createBook(user, firstId + index * 10)]),
+        .map((user, index) => [user.userId, createBook(user, firstId + index * 10, others)]),
     )
-  return { repair: books(9101), shipping: books(9501) }
+  return { repair: books(9101), shipping: books(9501, workshops) }
 }

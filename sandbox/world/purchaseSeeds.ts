@@ -75,6 +75,7 @@ const steps: PurchaseMoveName[][] = [
   ['confirm', 'submit'],
   approved,
   arrived,
+  ['sendBack'],
 ]
 const largeRequests = extra(2 * steps.length, (index): Seed => ({
   hours: 1 + index / 20,

@@ -71,6 +71,14 @@ function createWarehouses(users: User[]): Warehouse[] {
       keepers: [operator, colleague],
       scanState: 0 as const,
     })),
+    // Nearly every workshop of a large company has a cabinet of its own.
+    ...extra(300, index => ({
+      warehouseId: 3104 + index,
+      warehouseName: `${index + 1}号车间备件柜`,
+      locations: createLocations([''], 1, 460001 + index * 10),
+      keepers: [colleague],
+      scanState: 0 as const,
+    })),
   ]
 }
 

@@ -74,7 +74,8 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
     async renewStock() {
       await list.renew()
       const hidden = lines.value.filter(line => !list.dataList.some(isSame(line)))
-      await Promise.allSettled(hidden.map(renew))
+      // There may be a hundred: several are asked about at a time.
+      while (hidden.length) await Promise.allSettled(hidden.splice(0, 6).map(renew))
     },
 
     /** Says how many are left where the person wants more. */
