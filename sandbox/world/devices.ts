@@ -81,17 +81,24 @@ const series: [typeName: string, organId: number, model: string, maker: string, 
   ]),
 ]
 
-const simpleDevices = series.flatMap(([typeName, organId, model, maker, count]) =>
-  Array.from({ length: count }, (_, index): Seed => [
-    `${typeName} ${index + 1}号`,
-    typeName,
-    organId,
-    model,
-    maker,
-    '',
-    3 + (index % 9),
-  ]),
-)
+const simpleDevices = [
+  ...series.flatMap(([typeName, organId, model, maker, count]) =>
+    Array.from({ length: count }, (_, index): Seed => [
+      `${typeName} ${index + 1}号`,
+      typeName,
+      organId,
+      model,
+      maker,
+      '',
+      3 + (index % 9),
+    ]),
+  ),
+  // Each workshop has a monitored one, of a type of its own.
+  ...extra(300, (index): Seed => {
+    const typeName = `专用设备${Math.floor(index / 50) + 1}-${(index % 50) + 1}`
+    return [typeName, typeName, 1000 + index, `ZC-Z${100 + index}`, '准川计量', '', 5, 42]
+  }),
+]
 
 /** Which drawing shows a type of device, by a word of its name. */
 const drawings = {

@@ -314,7 +314,12 @@ export function createInspections(devices: Device[], users: User[]) {
       state: index < 24 ? planStatusEnu.enable : index === 24 ? planStatusEnu.pending : planStatusEnu.disable,
       device,
       membType: Number(device.organName === '动力站'),
-      members: [leads && lead, leads && index % 5 === 0 && manager, worker].filter(user => !!user),
+      members: [
+        leads && lead,
+        leads && index % 5 === 0 && manager,
+        worker,
+        ...(index ? [] : extra(50, place => repairmen.at(-1 - place))),
+      ].filter(user => !!user),
       groups,
       createdBy: manager.nickname,
       createdTime: onDay(-90 - index, '10:20'),

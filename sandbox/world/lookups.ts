@@ -28,12 +28,12 @@ export function tree(outline: Outline, firstId: number): TreeNode[] {
   return branch(outline, 0)
 }
 
-/** Groups of fifty, as large catalogues have them. */
-export const catalogue = (groups: number, word: string) =>
+/** Groups as large catalogues have them. */
+export const catalogue = (groups: number, word: string, size = 50) =>
   Object.fromEntries(
     extra(groups, group => [
       `${word}${group + 1}组`,
-      Array.from({ length: 50 }, (_, index) => `${word}${group + 1}-${index + 1}`).join(' '),
+      Array.from({ length: size }, (_, index) => `${word}${group + 1}-${index + 1}`).join(' '),
     ]),
   )
 
@@ -60,7 +60,15 @@ export const deviceTypes = tree(
     其它: '摇臂钻床 线切割机床 工业清洗机',
   },
   301,
-).concat(tree(catalogue(40, '专用设备'), 1_000_001))
+).concat(
+  tree(
+    {
+      ...catalogue(30, '专用设备'),
+      ...Object.fromEntries(extra(1, () => ['产线', catalogue(10, '产线设备')])),
+    },
+    1_000_001,
+  ),
+)
 
 export const repairTypes = tree(
   {
@@ -71,7 +79,7 @@ export const repairTypes = tree(
     气动故障: '气压不足 气缸不动作 电磁阀故障',
   },
   401,
-).concat(tree(catalogue(10, '专机故障'), 2_000_001))
+).concat(tree({ ...catalogue(10, '专机故障'), ...catalogue(1, '其它故障', 500) }, 2_000_001))
 const faultTags = [
   '异响,振动大,发热',
   '漏油,压力低,油温高',
@@ -108,7 +116,7 @@ const manufacturers = tree(
     动力与检测: '穹源动力 澈冷设备 准川计量',
   },
   651,
-).concat(tree(catalogue(20, '设备厂家'), 3_000_001))
+).concat(tree({ ...catalogue(10, '设备厂家'), ...catalogue(1, '其它厂家', 500) }, 3_000_001))
 
 /** Root tags by name. */
 export const tags: Record<string, TreeNode> = {

@@ -46,10 +46,10 @@ const seeds: [deviceName: string, place: string, level: number, hours: number, f
   ['外圆磨床 1号', '主轴前端', 2, 26, '振动速度有效值 7.3 mm/s，超过报警值 7.1 mm/s'],
   ...extra(500, (index): (typeof seeds)[number] => [
     `数控车床 ${(index % 5) + 1}号`,
-    '数控系统',
+    index % 5 ? '数控系统' : '主轴前端',
     (index % 3) + 1,
     30 + index,
-    `SV0${500 + index} 伺服驱动器报警`,
+    index % 5 ? `SV0${500 + index} 伺服驱动器报警` : '振动速度有效值 7.3 mm/s，超过报警值 7.1 mm/s',
   ]),
 ]
 

@@ -3,6 +3,7 @@ import type { TrailPoint } from '@/common/api'
 import { company } from './company'
 import { centreOf, type PlatformCompany } from './companies'
 import { around, type PlatformRepairer } from './repairers'
+import { extra } from './size'
 import type { User } from './users'
 
 const seeds: [name: string, areaCode: string, attendants: number][] = [
@@ -43,8 +44,10 @@ export const createPositions = (parks: Park[], repairers: PlatformRepairer[]) =>
 
 const trailStates = { online: 1, offline: 2, moved: 3 }
 
+type Step = [time: string, state: keyof typeof trailStates, address?: string]
+
 /** Two of the places have no name. */
-const day: [time: string, state: keyof typeof trailStates, address?: string][] = [
+const steps: Step[] = [
   ['08:05', 'online', '锻造路9号'],
   ['08:50', 'moved', '砺岚智造园澄湖路18号'],
   ['10:25', 'moved'],
@@ -55,10 +58,21 @@ const day: [time: string, state: keyof typeof trailStates, address?: string][] =
   ['17:40', 'offline', '锻造路9号'],
 ]
 
+/** In a large company a repairman moves every minute. */
+const day = [
+  ...steps,
+  ...extra(500, (index): Step => {
+    const time = dayjs()
+      .startOf('day')
+      .add(490 + index, 'minute')
+    return [time.format('HH:mm'), 'moved', `中山路${index + 1}号`]
+  }),
+].toSorted(([one], [other]) => one.localeCompare(other))
+
 /** Somebody's way on a day, as far as the day has come; on Sundays nobody is under way. */
 export function trailOf(userId: number, date: string) {
-  const steps = dayjs(date).day() ? day.filter(([time]) => dayjs(`${date} ${time}`).isBefore(dayjs())) : []
-  const trails = steps.map(([time, state, address], index): TrailPoint => {
+  const past = dayjs(date).day() ? day.filter(([time]) => dayjs(`${date} ${time}`).isBefore(dayjs())) : []
+  const trails = past.map(([time, state, address], index): TrailPoint => {
     const [longitude, latitude] = around(company.position, userId + index)
       .split(',')
       .map(Number)

@@ -115,10 +115,13 @@ const staff = [
 const surnames = '赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许'
 const givenNames = '建国 海燕 志强 丽华 晓东 春梅 永康 秀英 文斌 雪峰 佳琪 振宇 玉兰 德明 思源'.split(' ')
 
+const nameAt = (index: number) =>
+  surnames[index % 20] + givenNames[Math.floor(index / 20) % 15] + (Math.floor(index / 300) || '')
+
 /** Colleagues of a large company: the first 400 are repairmen. */
 const crowd = extra(3000, index => ({
   ...team(
-    surnames[index % 20] + givenNames[Math.floor(index / 20) % 15] + (Math.floor(index / 300) || ''),
+    nameAt(index),
     index < 400 ? 121 : 1000 + (index % 300),
     index < 400 ? '机修工' : '操作工',
     index < 400 ? mechanics : undefined,
@@ -128,7 +131,10 @@ const crowd = extra(3000, index => ({
   phone: String(13900000001 + index),
 }))
 
-const operators = '纪北辰 苗安然 闵知行 尚云深 单若水 展鹏程 岑夏至 花木青 娄景明 步青云 屠思齐'.split(' ')
+const operators = [
+  ...'纪北辰 苗安然 闵知行 尚云深 单若水 展鹏程 岑夏至 花木青 娄景明 步青云 屠思齐'.split(' '),
+  ...extra(500, nameAt),
+]
 
 export function createUsers(): User[] {
   const admin = { system: 'admin', tenantId: platform.tenantId, organId: platform.organId } as const

@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import * as api from '@/common/api'
 import { coverDeviceStatus, formatRunState, formatWarnLabel, removeNullOrEmpty } from '@/common/help'
 import { getReparTypeName, initDictionaryData } from '@/common/utils'
@@ -83,7 +84,9 @@ async function addFaultDisplay(
   getFaults: () => Promise<api.PageResult<api.FaultRecord>>,
   time: 'createdTime' | 'faultCreatedTime',
 ) {
-  const [repairTypes, faults] = await Promise.all([usePubValueTable().initRepairTypeTree(), getFaults()])
+  const [tree, faults] = await Promise.all([usePubValueTable().initRepairTypeTree(), getFaults()])
+  // It is searched for each kind of each fault, which takes several times as long where its nodes are watched.
+  const repairTypes = toRaw(tree)
   return addDisplay(faults, fault => ({
     title: fault.deviceName,
     contentList: rows({

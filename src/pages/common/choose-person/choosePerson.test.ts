@@ -49,6 +49,34 @@ it('keeps who was chosen earlier, also when a search comes before the first list
   })
 })
 
+it('draws a long answer to its end, and only that of the latest search', async () => {
+  const seen = new Set<() => void>()
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(private tell: (entries: object[]) => void) {}
+      see = () => this.tell([{ isIntersecting: true }])
+      observe = () => seen.add(this.see)
+      disconnect = () => seen.delete(this.see)
+    },
+  )
+  const crowd = (name: string) => Array.from({ length: 45 }, (_, index) => user(index + 1, `${name}${index}`))
+  let answerLate: (users: object[]) => void
+  const answers = { '/user/query/list': new Promise<object[]>(resolve => (answerLate = resolve)) as unknown }
+  startTestBackend(answers)
+  const { view } = await openTestPage(choosePerson, '/pages/common/choose-person/index')
+  answers['/user/query/list'] = crowd('赵')
+  await view.get('input').setValue('赵')
+  await vi.advanceTimersByTimeAsync(300)
+  answerLate!(crowd('钱'))
+  for (const count of [20, 40, 45]) {
+    await vi.waitFor(() => expect(view.findAll('.user')).toHaveLength(count))
+    for (const see of seen) see()
+  }
+  expect(view.text()).toContain('赵44')
+  expect(view.text()).not.toContain('钱')
+})
+
 const repairmen = [
   { id: 1, userId: 7, realName: '樊景澄' },
   { id: 2, userId: 8, realName: '卓云帆', repUserType: [1] },
