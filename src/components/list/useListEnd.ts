@@ -10,7 +10,7 @@ export function useListEnd(end: Readonly<Ref<HTMLElement | null>>, more: () => v
     if (!element) return
     const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && more(), {
       root: scrollParent(element),
-      rootMargin: `${distance}px 0px`,
+      rootMargin: `${distance}px`,
     })
     observer.observe(element)
     onCleanup(() => observer.disconnect())
