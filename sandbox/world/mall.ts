@@ -2,6 +2,7 @@ import type * as api from '@/common/api'
 import { refuse } from '../envelope'
 import { toPiecePrice, toWholeCents } from './money'
 import type { PlacedOrder } from './purchases'
+import { extra } from './size'
 import { categoriesIn, categoryNamed, categoryPath } from './spareCategories'
 import { dateOn, documentNumber, now } from './time'
 import { decidingOperators, type User } from './users'
@@ -71,6 +72,12 @@ O型密封圈|密封圈|青屿密封|个|内径14 线径2.4 ≥100 0.09|内径32
 龙门加工中心横梁直线轴专用高刚性重载滚柱直线导轨副（含两只加长型滑块、自润滑单元与金属刮屑板，出厂前已按机床图纸完成配对预压与全行程摩擦力检测，附检测报告）|直线导轨|澜拓传动|套|RG45HC-2R2460-Z1-C 精度等级P 预压等级Z1 现场配磨 12860
 `
 
+/** Whoever buys for a large company chooses among the makers of a whole province. */
+const specials = extra(
+  1000,
+  index => `专机轴承|深沟球轴承|轴研${index + 1}厂|个|ZJ-${1000 + index} ${12 + (index % 90)}`,
+)
+
 interface Goods extends api.Commodity {
   channelId: number
   categoryId: string
@@ -95,6 +102,7 @@ function createGoods() {
   return catalogue
     .trim()
     .split('\n')
+    .concat(specials)
     .flatMap(line => {
       const [name, category, brand, priceUnit, ...models] = line.split('|')
       const categoryId = String(categoryNamed(category).id)
@@ -213,11 +221,13 @@ export function createCarts(users: User[]): MallCarts {
   const carts: MallCarts = { lines: new Map(), nextId: 61001 }
   const offers = (channelId: number, name: string) =>
     mallGoods.filter(goods => goods.channelId === channelId && goods.commodityName.includes(name))
+  const specialOffers = offers(3, '专机轴承').filter(canPurchase)
   const seeds: [goods: api.Commodity | undefined, purchaseNumber: number, checked: boolean][] = [
     [offers(3, '电磁阀').find(canPurchase), 2, true],
     [offers(3, '骨架油封').find(canPurchase), 20, false],
     [mallGoods.find(goods => goods.channelId === 4 && goods.isBlocked), 1, true],
     [offers(4, '抗磨液压油').find(canPurchase), 1, false],
+    ...extra(300, (index): (typeof seeds)[number] => [specialOffers[index], 1 + (index % 5), true]),
   ]
   for (const { userId } of decidingOperators(users)) {
     const lines = seeds.map(([goods, purchaseNumber, checked]) => ({

@@ -5,6 +5,7 @@ import { toWholeCents } from './money'
 import type { OutRepair } from './outRepairs'
 import { createPurchaseMoves, type PurchaseMoveName } from './purchaseMoves'
 import {
+  acceptQuotation,
   applyForPurchase,
   cancelMallOrder,
   cancelPurchase,
@@ -74,6 +75,7 @@ const steps: PurchaseMoveName[][] = [
   ['confirm', 'quote'],
   ['confirm', 'submit'],
   approved,
+  [...approved, 'ship'],
   arrived,
   ['sendBack'],
 ]
@@ -314,6 +316,31 @@ export function seedPurchases(stores: Stores, outRepairs: OutRepair[]): Market {
   cancelMallOrder(billed, soldOut)
   const replacement = createMallOrder(5, 4, [...seals, 0.342, 200], 7, deviceInfoId)
   placeMallOrders(market, userOf(operator), [replacement], billed, hoursAgo(7))
+
+  // A large order takes half of its lines from the mall. One has got its bill, the other one's can be sent.
+  for (const hasBill of extra(2, index => index > 0)) {
+    const lines = [...hundredsOfLines, ...hundredsOfLines]
+    const large = buy({ hours: 18, by: lead, urgency: 1, lines, moves: ['confirm'] }, repairs(2)[0])
+    const orders = hundredsOfLines.map(([name, count, model = '', price = 0], index) =>
+      createMallOrder(
+        (hasBill ? 500 : 10) + index,
+        3,
+        [name, model, price, count],
+        8,
+        large.lines[index].deviceInfoId,
+      ),
+    )
+    const order = {
+      ...orders[0],
+      totalPrice: orders.reduce((sum, { totalPrice }) => sum + totalPrice, 0),
+      commodities: orders.flatMap(({ commodities }) => commodities),
+    }
+    placeMallOrders(market, userOf(operator), [order], large, hoursAgo(8))
+    run(large, 7, [hasBill ? 'sendBill' : 'quote'])
+    if (!hasBill)
+      for (const line of large.lines.slice(hundredsOfLines.length))
+        acceptQuotation(large, userOf(operator), line, line.quotations[0].quotationId)
+  }
 
   for (let month = 9; month >= 1; month--)
     for (const [index, line] of regular.entries())

@@ -10,7 +10,7 @@ export const useListEnd = (end: Readonly<Ref<HTMLElement | null>>, more: () => v
     if (!element) return
     const observer = new IntersectionObserver(entries => entries.at(-1)!.isIntersecting && more(), {
       root: scrollParent(element),
-      rootMargin: '600px 0px',
+      rootMargin: '600px',
     })
     observer.observe(element)
     onCleanup(() => observer.disconnect())

@@ -20,6 +20,8 @@ async function readCart(keepsTicks = true) {
     const isRecounted = now && now.purchaseNumber !== old?.purchaseNumber
     return {
       ...line,
+      // What the suppliers tell of hundreds of goods would fill the storage, in which the cart is kept.
+      commodityInfo: line.commodityInfo && { ...line.commodityInfo, introduction: '' },
       purchaseNumber: isRecounted ? now.purchaseNumber : line.purchaseNumber,
       checked: (keepsTicks ? now?.checked : undefined) ?? line.checked,
     }
