@@ -1,5 +1,6 @@
 import { MessageContentType } from '@/vesk/codes'
 import { placeOf, type Place } from '@/vesk/browser/wire'
+import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { GroupType, ModifyGroupInfoType } from '@/vesk/models/groups'
 import type { World } from '../world'
 import { atWork, type OutRepair } from '../world/outRepairs'
@@ -100,16 +101,7 @@ export function seedChats(server: ChatServer, world: World) {
   const crowd = extra(3000, index => userAccount(100_001 + index))
   for (const [index, one] of crowd.slice(0, 2000).entries())
     say(one, single(me), 60 * 60 + index, 'text', '设备已恢复运行。')
-  if (crowd.length)
-    server.calls.createGroup(me, {
-      groupId: '',
-      type: GroupType.Restricted,
-      name: '全厂通知',
-      portrait: '',
-      extra: '',
-      memberIds: crowd,
-      notice: '',
-    })
+  if (crowd.length) seedCrowd(server, me, crowd)
 
   for (const [repairer] of company.slice(0, 2)) server.setOnline(repairerAccount(repairer), true)
   // Two conversations wait to be read.
@@ -119,6 +111,41 @@ export function seedChats(server: ChatServer, world: World) {
     ...company.map(([repairer, { id }]) => [`1001-${repairer}`, [id]] as const),
     ...own.map(([repairer, { id }]) => [`1002-${repairer}`, [id]] as const),
   ]
+}
+
+/** The group of a large company, and one who sends all that he films and a long chat history. */
+function seedCrowd(server: ChatServer, me: string, crowd: string[]) {
+  const groupId = server.calls.createGroup(me, {
+    groupId: '',
+    type: GroupType.Restricted,
+    name: '全厂通知',
+    portrait: '',
+    extra: '',
+    memberIds: crowd,
+    notice: '',
+  })
+  const group = placeOf({ type: 1, target: groupId, line: 0 })
+  const begin = Date.now() - 40 * 60 * minute
+  const post = (from: string, place: Place, index: number, content: MessagePayload) =>
+    server.at(begin + index * minute, () => server.post(from, place, content))
+  for (let index = 0; index < 60; index++) {
+    const from = index % 2 ? me : crowd[index]!
+    post(from, group, index, compose(server, from, group, 'text', `${index + 1}号车间已盘点完毕。`).content)
+  }
+  for (const one of crowd) server.read(one, group)
+
+  const [reporter = ''] = crowd
+  const place = single(me)
+  for (let index = 0; index < 50; index++)
+    post(reporter, place, index, compose(server, reporter, place, 'video').content)
+  const lines = Array.from({ length: 200 }, (_, index) => ({
+    sender: crowd[index % 7]!,
+    target: me,
+    text: `${index + 1}号机床本月点检正常，油位与气压都在范围内。`,
+    time: begin - (300 - index) * minute,
+  }))
+  post(reporter, place, 50, history('群的聊天记录', lines))
+  post(reporter, place, 51, compose(server, reporter, place, 'text', '本月的点检都在这里。').content)
 }
 
 /** A group in whose past everything has happened that can happen to one. */

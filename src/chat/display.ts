@@ -1,15 +1,20 @@
-import dayjs from 'dayjs'
-
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
+// By hand: with each message all conversations are dated again, for which dayjs is too slow.
+
+const midnightOf = (time: Date) => new Date(time).setHours(0, 0, 0, 0)
+const clockOf = (time: Date) =>
+  [time.getHours(), time.getMinutes()].map(part => String(part).padStart(2, '0')).join(':')
+
 /** The day, as shortly as can be; empty for today. */
-function dayName(time: dayjs.Dayjs) {
-  const now = dayjs()
-  const age = now.startOf('day').diff(time.startOf('day'), 'day')
+function dayName(time: Date) {
+  const now = new Date()
+  const age = Math.round((midnightOf(now) - midnightOf(time)) / 86_400_000)
   if (age === 0) return ''
   if (age === 1) return '昨天'
-  if (age > 1 && age < 7) return weekdays[time.day()]!
-  return time.format(time.year() === now.year() ? 'M月D日' : 'YYYY年M月D日')
+  if (age > 1 && age < 7) return weekdays[time.getDay()]!
+  const day = `${time.getMonth() + 1}月${time.getDate()}日`
+  return time.getFullYear() === now.getFullYear() ? day : `${time.getFullYear()}年${day}`
 }
 
 const minuteOf = (timestamp: number) => Math.floor(timestamp / 60_000)
@@ -19,16 +24,16 @@ let latest = { minute: NaN, now: NaN, text: '' }
 export function timeFormat(timestamp: number) {
   const [minute, now] = [minuteOf(timestamp), minuteOf(Date.now())]
   if (latest.minute !== minute || latest.now !== now) {
-    const time = dayjs(timestamp)
-    latest = { minute, now, text: `${dayName(time)} ${time.format('HH:mm')}`.trim() }
+    const time = new Date(timestamp)
+    latest = { minute, now, text: `${dayName(time)} ${clockOf(time)}`.trim() }
   }
   return latest.text
 }
 
 /** The time of a conversation or a file, which has little room. */
 export function dateFormat(timestamp: number) {
-  const time = dayjs(timestamp)
-  return dayName(time) || time.format('HH:mm')
+  const time = new Date(timestamp)
+  return dayName(time) || clockOf(time)
 }
 
 /** Bytes in the unit that people read. */

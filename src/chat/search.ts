@@ -51,7 +51,8 @@ export const filterContact = (text: string) => contact.friendList.filter(user =>
 
 export function filterUsers(users: ShownUser[], text?: string) {
   if (!users || !text?.trim()) return users
-  return users.filter(user => hasText(textsOf(user), text) || hasText(textsOf(user), toPinyin(text)))
+  const pinyin = toPinyin(text)
+  return users.filter(user => hasText(textsOf(user), text) || hasText(textsOf(user), pinyin))
 }
 
 export const filterFavGroup = (text: string) =>

@@ -35,12 +35,9 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
         .map(({ key }) => key),
     )
 
-  function person(userId: string, groupId = '') {
+  function person(userId: string, groupAlias = '') {
     const user = phone().users.get(userId)
-    const member = phone()
-      .members.get(groupId)
-      ?.find(({ memberId }) => memberId === userId)
-    return user && { ...user, groupAlias: member?.alias ?? '' }
+    return user && { ...user, groupAlias }
   }
   const membersOf = (groupId: string) => phone().members.get(groupId) ?? []
 
@@ -97,9 +94,14 @@ export function createCalls(chat: BrowserChat, server: string): Partial<ChatClie
       }
     },
 
-    getUserInfo: (userId, _refresh, groupId) => toText(person(userId, groupId)),
-    getUserInfos: (userIds, groupId) =>
-      toJson(userIds.map(userId => person(userId, groupId)).filter(user => user !== undefined)),
+    getUserInfo(userId, _refresh, groupId) {
+      const member = membersOf(groupId).find(({ memberId }) => memberId === userId)
+      return toText(person(userId, member?.alias))
+    },
+    getUserInfos(userIds, groupId) {
+      const aliases = new Map(membersOf(groupId).map(({ memberId, alias }) => [memberId, alias]))
+      return toJson(userIds.flatMap(userId => person(userId, aliases.get(userId)) ?? []))
+    },
     getUserInfoEx: (userId, _refresh, success, fail) => found(person(userId), success, fail),
     getMyFriendList: () => toJson(phone().friends),
     getFriendList: () =>
