@@ -181,8 +181,8 @@ function createLines(purchase: Pick<Purchase, 'id' | 'purchaseId'>, products: ap
     quotations: [],
     ...product,
     stockNum: Number(product.stockNum),
-    id: purchase.id * 100 + index + 1,
-    deviceInfoId: purchase.purchaseId * 100 + index + 1,
+    id: purchase.id * 1000 + index + 1,
+    deviceInfoId: purchase.purchaseId * 1000 + index + 1,
     purchaseId: purchase.purchaseId,
   }))
 }

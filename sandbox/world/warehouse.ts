@@ -203,7 +203,7 @@ export function requestMove(stores: Stores, request: MoveRequest): WarehouseDocu
     tenantId: request.tenantId ?? order?.tenantId ?? applicant.tenantId,
     applicationTime: time,
     version,
-    lines: lines.map((line, index) => ({ ...line, recordId: id * 100 + index + 1, pieces: [] })),
+    lines: lines.map((line, index) => ({ ...line, recordId: id * 1000 + index + 1, pieces: [] })),
   }
   stores.warehouseDocuments.push(document)
   startFlow(stores.flows, {

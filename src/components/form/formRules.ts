@@ -31,3 +31,9 @@ export function findFault(
   if (!isEmpty(value)) return rules?.find(rule => !passes(value, rule))?.message
   if (required) return required === true ? (placeholder ?? '此项必填') : required
 }
+
+/** Whether the fields of a form would find something wrong. */
+export const hasFault = (
+  form: object,
+  items: readonly (Demands & { prop: PropertyKey; placeholder?: string; hidden?: boolean })[],
+) => items.some(item => !item.hidden && findFault(form[item.prop as keyof typeof form], item))
