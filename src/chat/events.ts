@@ -84,9 +84,9 @@ function reload(...changed: Part[]) {
 function _loadDefaultData() {
   forgetEverybody()
   due.clear()
-  for (const part of parts.slice(0, -1)) if (part !== 'friends') load(part)
-  // There may be thousands of them: both at once would freeze the page that somebody is looking at.
-  setTimeout(untilDeparture(() => reload('friends')))
+  for (const part of parts) if (part !== 'friends' && part !== 'messages') load(part)
+  // Thousands of friends and all conversations at once would freeze the page that somebody is looking at.
+  setTimeout(untilDeparture(() => load('friends')))
   _loadUserLocalSettings()
   state.conversation.isMessageReceiptEnable =
     Boolean(VeskManager.isReceiptEnabled()) && Boolean(VeskManager.isUserReceiptEnabled())

@@ -118,7 +118,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
 
   const checkAll = () => passesAll(context.checks)
-  const bringToday = withSpinner(() => Promise.all([awaitSources(context.sources), entries.renew()]))
+  const bringToday = withSpinner(async () => {
+    await entries.renew()
+    await awaitSources(context.sources)
+  })
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     const isHere = markPage()
