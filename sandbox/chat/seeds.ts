@@ -4,7 +4,7 @@ import type { MessagePayload } from '@/vesk/contents/MessageContent'
 import { GroupType, ModifyGroupInfoType } from '@/vesk/models/groups'
 import type { World } from '../world'
 import { atWork, type OutRepair } from '../world/outRepairs'
-import { extra } from '../world/size'
+import { extra, isLarge } from '../world/size'
 import { notice } from './groups'
 import { fileTransfer, repairerAccount, userAccount } from './people'
 import { compose, history, type SampleName } from './samples'
@@ -101,7 +101,7 @@ export function seedChats(server: ChatServer, world: World) {
   const crowd = extra(3000, index => userAccount(100_001 + index))
   for (const [index, one] of crowd.slice(0, 2000).entries())
     say(one, single(me), 60 * 60 + index, 'text', '设备已恢复运行。')
-  if (crowd.length) seedCrowd(server, me, crowd)
+  if (isLarge) seedCrowd(server, me, crowd)
 
   for (const [repairer] of company.slice(0, 2)) server.setOnline(repairerAccount(repairer), true)
   // Two conversations wait to be read.

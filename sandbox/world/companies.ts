@@ -3,7 +3,7 @@ import { companyStateMap } from '@/common/constant/company'
 import { company } from './company'
 import type { Device } from './devices'
 import { around } from './repairers'
-import { extra } from './size'
+import { isLarge } from './size'
 import { dateOn, now, onDay } from './time'
 import type { User } from './users'
 
@@ -23,7 +23,7 @@ const count = (formal: number, trial: number, individual: number) => ({ 1: forma
 
 /** Where the platform's customers are, and how many of each kind. */
 const places: Place[] = [
-  ['320412', company.position, count(22, 4, 5)],
+  ['320412', company.position, count(isLarge ? 3000 : 22, 4, 5)],
   ['320411', '119.974060,31.830390', count(9, 2, 1)],
   ['320205', '120.357610,31.585010', count(8, 2, 3)],
   ['320508', '120.617560,31.336060', count(11, 1, 4)],
@@ -37,7 +37,6 @@ const places: Place[] = [
   ['510104', '104.083470,30.655740', count(2, 1, 0)],
   ['610113', '108.948900,34.222500', count(1, 0, 1)],
   ['210102', '123.420380,41.789740', count(1, 0, 0)],
-  ...extra(1, (): Place => ['320412', '119.92,31.68', count(3000, 0, 0)]),
 ]
 
 /** The middle of a region with customers: longitude and latitude, joined by a comma. */

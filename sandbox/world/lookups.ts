@@ -1,5 +1,5 @@
 import { flattenTreeToList } from '@/common/utils/tree'
-import { extra } from './size'
+import { extra, isLarge } from './size'
 
 export interface TreeNode {
   id: number
@@ -64,7 +64,7 @@ export const deviceTypes = tree(
   tree(
     {
       ...catalogue(30, '专用设备'),
-      ...Object.fromEntries(extra(1, () => ['产线', catalogue(10, '产线设备')])),
+      ...(isLarge && { 产线: catalogue(10, '产线设备') }),
     },
     1_000_001,
   ),

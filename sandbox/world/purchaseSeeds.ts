@@ -15,7 +15,7 @@ import {
   type PlacedOrder,
   type Purchase,
 } from './purchases'
-import { extra } from './size'
+import { extra, isLarge } from './size'
 import { createSuppliers } from './suppliers'
 import { documentNumber, hoursAgo } from './time'
 import type { User } from './users'
@@ -318,7 +318,7 @@ export function seedPurchases(stores: Stores, outRepairs: OutRepair[]): Market {
   placeMallOrders(market, userOf(operator), [replacement], billed, hoursAgo(7))
 
   // A large order takes half of its lines from the mall. One has got its bill, the other one's can be sent.
-  for (const hasBill of extra(2, index => index > 0)) {
+  for (const hasBill of isLarge ? [false, true] : []) {
     const lines = [...hundredsOfLines, ...hundredsOfLines]
     const large = buy({ hours: 18, by: lead, urgency: 1, lines, moves: ['confirm'] }, repairs(2)[0])
     const orders = hundredsOfLines.map(([name, count, model = '', price = 0], index) =>

@@ -2,7 +2,7 @@ import type * as api from '@/common/api'
 import { ownFiles } from '../paths'
 import type { Flow } from './flows'
 import { company } from './company'
-import { extra } from './size'
+import { extra, isLarge } from './size'
 import { categoryNamed, topCategory } from './spareCategories'
 import { dateOn, hoursAgo } from './time'
 import { decidingOperators, type User } from './users'
@@ -275,14 +275,12 @@ export function seedWarehouse(users: User[], flows: Flow[]): Stores {
     }
   }
   for (const request of requests.toReversed()) move(request)
-  seedLargeMoves(stores)
+  if (isLarge) seedLargeMoves(stores, stores.warehouses[2]!)
   return stores
 }
 
 /** One that waits for its approval, one for the scanner and one that is done, each of 500 lines. */
-function seedLargeMoves(stores: Stores) {
-  const warehouse = stores.warehouses[2]
-  if (!warehouse) return
+function seedLargeMoves(stores: Stores, warehouse: Warehouse) {
   fillWarehouse(stores, warehouse, 2000)
   const spares = stores.storedSpares.filter(one => one.warehouse === warehouse && one.pieces.length > 5)
   for (const kind of ['in', 'out'] as const)
