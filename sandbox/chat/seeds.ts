@@ -132,7 +132,7 @@ function seedCrowd(server: ChatServer, me: string, crowd: string[]) {
     const from = index % 2 ? me : crowd[index]!
     post(from, group, index, compose(server, from, group, 'text', `${index + 1}号车间已盘点完毕。`).content)
   }
-  for (const one of crowd) server.read(one, group)
+  for (const one of crowd.slice(0, 300)) server.read(one, group)
 
   const [reporter = ''] = crowd
   const place = single(me)
