@@ -213,7 +213,7 @@ await desk.goto('/')
 const conversations = () => open('#/pages/IM/conversationList/ConversationListView')
 // The first time they are still on their way.
 await conversations()
-await desk.locator(shown).getByText('全厂通知').waitFor()
+await desk.locator(shown).getByText('全厂通知').first().waitFor()
 await desk.goBack()
 await reportBlock('Opening 2,000 conversations', conversations, '全厂通知')
 await reportBlock('Opening 500 warnings', () => open('#/pages/index/early-warning/index'), '忽略')
