@@ -1,6 +1,7 @@
 import { reactive, readonly, watch } from 'vue'
 import { addBackLayer } from './backLayers'
 import { livePages, topPage, type Page } from './openPages'
+import { letGoOn } from './work'
 
 /** What lies over the pages: the toast, the spinners and the dialogs waiting for an answer. */
 interface FeedbackState {
@@ -85,7 +86,7 @@ export function showLoading(text = '') {
 }
 
 function ask<T>(queue: Question<T>[], request: object, dismissed: T) {
-  return new Promise<T>(resolve => {
+  const answered = new Promise<T>(resolve => {
     const id = nextId++
     const page = topPage.value
     const answer = (value: T) => {
@@ -99,6 +100,7 @@ function ask<T>(queue: Question<T>[], request: object, dismissed: T) {
     const stopWatching = watch(livePages, pages => !pages.includes(page as Page) && page && answer(dismissed))
     queue.push({ ...request, id, page: page?.id, answer })
   })
+  return letGoOn(() => answered)
 }
 
 /** Asks for a confirmation; leaving the dialog or its page counts as a refusal. */

@@ -1,7 +1,7 @@
 /** Every server operation and the records it answers: `import * as api from '@/common/api'`. */
 export type { Header } from './http'
 export { ApiError, isLineLost, TransportError } from './http'
-export { background, busy, quiet, silent } from './operation'
+export { background, quiet, silent } from './operation'
 export type { ById, Id, Operation, PageResult, Paging } from './operation'
 export { readJson } from './readAnswer'
 export type * from './inspection'

@@ -10,7 +10,7 @@ import { inspections } from './modules/inspections'
 import { inHouse, type RepairOrderForm } from './modules/repair'
 import { login, loginAdmin, postResetPassword, sendSmsCode, unicloudLogin } from './modules/user'
 import { getCollectorType } from './modules/warn'
-import { busy, get, namedGet, quiet } from './operation'
+import { get, namedGet, quiet } from './operation'
 
 const backend = 'https://backend.test'
 const request = vi.fn<typeof fetch>()
@@ -253,14 +253,13 @@ describe('what becomes of an answer', () => {
   })
 })
 
-it('shows the spinner for changes and for what says so, unless the caller waits in his own way', async () => {
+it('shows the spinner for changes, unless the caller waits in his own way', async () => {
   let finish = () => {}
   request.mockImplementation(
     () => new Promise(resolve => (finish = () => resolve(new Response('{"code":"000000"}')))),
   )
   for (const [call, shown] of [
     [() => first(), 0],
-    [() => first({}, busy), 1],
     [() => feedBack({ content: '' }), 1],
     [() => feedBack({ content: '' }, quiet), 0],
     [() => getCollectorType(), 0],

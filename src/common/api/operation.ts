@@ -38,7 +38,7 @@ interface Options<P> {
   fill?: (params: P) => unknown
   /** What goes into the query or body, when that is not the whole parameter record. */
   send?: (params: P) => unknown
-  /** Fixed headers, which win over the caller's; `busy` and `quiet` say whether the person waits for the answer. */
+  /** Fixed headers, which win over the caller's. */
   header?: Header
   /** `basic` sends the app's client credentials instead of the user's token. */
   credentials?: 'basic'
@@ -48,12 +48,9 @@ interface Options<P> {
 export const nothing = () => ({})
 
 /*
- * The declaration of an operation says whether the person waits for it under the spinner. Who changes something does, so
- * that goes without saying; who reads something sees the page itself load.
+ * Who changes something waits under the spinner. Who reads something sees the page itself load, or, where he has tapped for
+ * it, the work that the question belongs to: `useTask`.
  */
-
-/** For a question that somebody waits for after a tap. */
-export const busy: Header = { showLoading: true }
 
 /** For a question that travels as a change, and for a single call whose page shows by itself that it waits. */
 export const quiet: Header = { showLoading: false }

@@ -1,3 +1,4 @@
+import { patience } from '@/runtime/work'
 import { settings } from '@/settings'
 
 const { environments } = settings
@@ -11,7 +12,7 @@ export const requestConfig = {
   timeout: 60_000,
   loadingText: 'loading',
   /** Milliseconds before a waiting request shows the spinner. */
-  loadingTime: 800,
+  loadingTime: patience,
 }
 
 interface ServerEnvironment {

@@ -68,7 +68,7 @@ export interface InspectionServer {
   getItemList: (query: GroupKey & api.Paging & { planId?: api.Id }) => Paged<api.PlanItem>
 
   /** Answers something truthy when a task of the plan can be executed now. */
-  verification: (planId: api.Id, header?: api.Header) => Promise<unknown>
+  verification: (planId: api.Id) => Promise<unknown>
   getPendingGroups: (plan: api.ById) => Promise<api.PendingGroup[]>
   getProList: (query: api.ExecuteItemQuery) => Promise<api.ExecuteItemList>
   getProDetail: (item: ItemKey) => Promise<ExecutionItem>

@@ -7,7 +7,7 @@ export type BookAddress = Omit<api.RepairAddress, 'companyName'> & { companyName
 
 /** What tells the two address books apart. */
 export interface AddressBookKind {
-  query(params: object, header: api.Header): Promise<BookAddress[] | null>
+  query(params: object, header?: api.Header): Promise<BookAddress[] | null>
   add(address: BookAddress): Promise<void>
   edit(address: BookAddress): Promise<void>
   remove(id: api.Id): Promise<void>

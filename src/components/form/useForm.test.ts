@@ -2,7 +2,6 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { reactive, ref, type Component } from 'vue'
 import { feedBack } from '@/common/api'
-import { requestConfig } from '@/common/api/requestConfig'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
@@ -387,22 +386,17 @@ it.each([
   expect(fault).toEqual({ text: sent, kinds: [3] })
 })
 
-it('shows on a slow line that the record is loaded once more, and sends what is written until it is there', async () => {
+it('sends what is written until the record has been loaded once more', async () => {
   const load = vi.fn(async () => machine)
   const { fault, type, submit } = await open({ load, options: { send: async () => {} } })
-  // The spinners of forms that are still waiting for an answer come up first.
-  await new Promise(resolve => setTimeout(resolve, requestConfig.loadingTime))
   vi.useFakeTimers()
   load.mockImplementation(() => new Promise(resolve => setTimeout(() => resolve(machine), 5000)))
-  const others = feedback.loadings.length
   const sending = submit()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(feedback.loadings).toHaveLength(others + 1)
   void type('漏油')
   await vi.advanceTimersByTimeAsync(5000)
   await sending
   expect(fault).toEqual({ text: '漏油', kinds: [1] })
-  expect(feedback.loadings).toHaveLength(others)
 })
 
 it('leaves alone what the person has not touched, and keeps his words while the record cannot be had', async () => {

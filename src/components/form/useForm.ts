@@ -1,7 +1,6 @@
 import { onScopeDispose, provide, toValue, type MaybeRefOrGetter } from 'vue'
 import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
-import { withSpinner } from '@/common/service/withSpinner'
 import type { PageDataState } from '@/components/list/usePageData'
 import { awaitUploads } from '@/components/media/awaitUploads'
 import { markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
@@ -118,17 +117,14 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
 
   const checkAll = () => passesAll(context.checks)
-  const bringToday = withSpinner(async () => {
-    await entries.renew()
-    await awaitSources(context.sources)
-  })
 
   const { run: submit, isRunning } = useTask(async (...args: Args) => {
     const isHere = markPage()
     if (!(await awaitUploads(context))) return
     const isRight = () => (check ? check(checkAll, ...args) : checkAll())
     if (!isRight()) return
-    await bringToday()
+    await entries.renew()
+    await awaitSources(context.sources)
     // Lines that were drawn just now may go on with their uploads.
     if (!isHere() || !(await awaitUploads(context)) || !isRight()) return
     const request = await prepare?.(...args)

@@ -1,6 +1,5 @@
 import { ApiError, TransportError } from '@/common/api'
 import { bus } from '@/common/bus'
-import { withSpinner } from '@/common/service/withSpinner'
 import { sendings } from '@/platform/drafts'
 import { showModal } from '@/runtime'
 import { GivenUp } from './useTask'
@@ -61,12 +60,10 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     await sendings.remove(...marks)
   }
 
-  const awaitOutcome = withSpinner(findOutcome)
-
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
     // The answer may end the session, and then nobody is there to be named.
     const marks = names()
-    const found = await awaitOutcome(!isRepeatable())
+    const found = await findOutcome(!isRepeatable())
     if (found) return found
     if (isUnsure && !isRepeatable()) {
       const { confirm } = await showModal({
@@ -86,7 +83,7 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
       tellFailure(error)
       // Nobody asks for somebody who has signed out meanwhile.
       const isHere = names()[0] === marks[0]
-      const outcome = isHere && (await awaitOutcome(error instanceof ApiError))
+      const outcome = isHere && (await findOutcome(error instanceof ApiError))
       if (!outcome) throw error
       return outcome
     }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { failureText } from '@/common/api/http'
-import { toast } from '@/runtime'
+import { showWork, toast } from '@/runtime'
 
 /** Ends a task without a word: the person has thought better of it, or been told why in the task's own words. */
 export class GivenUp extends Error {}
@@ -17,8 +17,9 @@ export function explainFailure(error: unknown) {
 }
 
 /**
- * Lets something be done once at a time: taps are ignored until `work` has settled, which includes its way off the page.
- * A failure lets the person try again, and he is told of it.
+ * Does what somebody has tapped for. He sees that it is at work, and can tap nothing else on the page until `work` has
+ * settled, which includes its way off the page; a question that it asks him is his. A failure lets him try again, and he is
+ * told of it.
  */
 export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise<unknown>) {
   const isRunning = ref(false)
@@ -27,7 +28,7 @@ export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise
     if (isRunning.value) return
     isRunning.value = true
     try {
-      await work(...args)
+      await showWork(() => work(...args))
     } catch (error) {
       explainFailure(error)
     }

@@ -3,9 +3,9 @@ import { documentPage, openPage, type QueryParams } from '@/router'
 import { markPage, toast } from '@/runtime'
 import type { InspectionFamily } from './families'
 
-async function isDue(family: InspectionFamily, planId: api.Id, header?: api.Header) {
+async function isDue(family: InspectionFamily, planId: api.Id) {
   try {
-    return Boolean(await family.verification(planId, header))
+    return Boolean(await family.verification(planId))
   } catch (error) {
     // The backend refuses a plan without a due task. A lost connection says nothing about tasks.
     if (error instanceof api.ApiError) return false
@@ -21,20 +21,18 @@ export const dropStart = () => void latestStart++
 /**
  * Starts what is due of a plan: opens the execution page for its only pending group, or for the one that the person
  * chooses. `plan` goes on to that page as its query. Answers false when nothing is due, which the person is told: what
- * the page shows is out of date then. `header` may be `api.quiet` where the page itself shows that it asks. The latest
- * start wins: an earlier one that is answered late opens nothing.
+ * the page shows is out of date then. The latest start wins: an earlier one that is answered late opens nothing.
  */
 export async function startInspection(
   family: InspectionFamily,
   plan: QueryParams & api.ById,
   chooseGroup: (groups: api.PendingGroup[]) => Promise<api.PendingGroup | undefined>,
-  header?: api.Header,
 ) {
   const thisStart = ++latestStart
   const isHere = markPage()
   const isWanted = () => thisStart === latestStart && isHere()
 
-  const due = await isDue(family, plan.id, header)
+  const due = await isDue(family, plan.id)
   if (!isWanted()) return true
   if (!due) {
     toast('没有待执行的任务')

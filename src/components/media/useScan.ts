@@ -32,7 +32,7 @@ const sameNumber = (one: unknown, other: string) => String(one).toLowerCase() ==
 /** What people know of a device is its number: it stands on the machine and everywhere in the app. */
 async function findByNumber(number: string): Promise<ScanResult | undefined> {
   if (number.startsWith('http')) return undefined
-  const find = (paging: api.Paging) => api.getDeviceList({ searchName: number, ...paging }, api.busy)
+  const find = (paging: api.Paging) => api.getDeviceList({ searchName: number, ...paging })
   for await (const { assetNumber, id, assetId } of eachRecord(find))
     if (sameNumber(assetNumber, number)) return { type: 'device', id: String(id), assetId: String(assetId) }
   return undefined
@@ -58,14 +58,14 @@ function scan(takesNumber: boolean) {
  * customer has no ledger in which a number could be found.
  */
 export function useScan(
-  callback?: (result: ScanResult) => void,
+  callback?: (result: ScanResult) => unknown,
   { takesNumber = useLoginStore().appLoginType !== 'privateUser' } = {},
 ) {
   const { run: take } = useTask(async (text: string) => {
     const isHere = markPage()
     const result = readCode(text) ?? (takesNumber ? await findByNumber(text) : undefined)
     if (!isHere()) return
-    if (result && callback) callback(result)
+    if (result && callback) await callback(result)
     else show(result)
   })
 

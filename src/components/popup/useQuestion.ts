@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { isUndone, tellFailure } from '@/components/form/useSendOnce'
 import { GivenUp, useTask } from '@/components/form/useTask'
+import { letGoOn } from '@/runtime'
 
 /**
  * A popup that a function waits for. It binds to `show`, reads `about` and hands its result to `answer`.
@@ -27,7 +28,7 @@ export function useQuestion<Answer, About = undefined>() {
 
     /** With `check` the popup stays open until that has agreed to an answer. */
     ask(about?: About, check?: (answer: Answer) => Promise<unknown>) {
-      return new Promise<Answer | undefined>(end => {
+      const answered = new Promise<Answer | undefined>(end => {
         if (isGone) return end(undefined)
         close()
         const { run: take } = useTask(async (answer: Answer) => {
@@ -38,6 +39,7 @@ export function useQuestion<Answer, About = undefined>() {
         asked = { end, take }
         Object.assign(question, { about, show: true })
       })
+      return letGoOn(() => answered)
     },
 
     /** The popup stays open when the backend refuses. Closing it doesn't take back what is on its way. */

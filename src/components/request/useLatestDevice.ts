@@ -1,5 +1,5 @@
 import * as api from '@/common/api'
-import { toast } from '@/runtime'
+import { showWork, toast } from '@/runtime'
 
 /** The device of a form. The last choice counts, however late the record of an earlier one comes. */
 export function useLatestDevice<Device>(take: (device: Device) => unknown) {
@@ -14,7 +14,8 @@ export function useLatestDevice<Device>(take: (device: Device) => unknown) {
   async function bring(loading: Promise<Device | null>, unknown = '未识别到设备') {
     const thisOne = (latest = {})
     try {
-      const device = await loading
+      // The form still shows the former device, which nobody is to send.
+      const device = await showWork(() => loading)
       if (latest !== thisOne) return
       if (device) await take(device)
       else toast(unknown)

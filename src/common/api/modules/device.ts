@@ -1,5 +1,4 @@
 import {
-  busy,
   get,
   namedGet,
   nothing,
@@ -68,7 +67,6 @@ export const getDeviceInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/que
 /** `id`: the asset id. */
 export const getAssetInfo = get<DeviceAsset, ById>('/device/api/deviceAsset/query/serviceId/{id}', {
   send: nothing,
-  header: busy,
 })
 export const getDeviceIdByAssetId = get<Id, Id>('/device/api/deviceAsset/queryId/{arg}')
 export const approveDevice = put<void, ApprovalDecision>('/device/api/deviceAsset/audit')

@@ -1,16 +1,5 @@
 import type * as record from '../inspection'
-import {
-  busy,
-  get,
-  nothing,
-  post,
-  put,
-  quiet,
-  type ById,
-  type Id,
-  type PageResult,
-  type Path,
-} from '../operation'
+import { get, nothing, post, put, quiet, type ById, type Id, type PageResult, type Path } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
 import type { DeviceRecordQuery, PlanWorkRecord } from './device'
@@ -40,7 +29,6 @@ function sharedOperations({ plan, due, execution }: Beginnings) {
 
     getPendingGroups: get<record.PendingGroup[], ById>(`${due}/{id}/query/execute/groups`, {
       send: nothing,
-      header: busy,
     }),
     getProList: post<record.ExecuteItemList, record.ExecuteItemQuery>(
       `${due}/group/{id}/query/execute/detail/list`,
@@ -73,7 +61,7 @@ function operations(plans: Path, records: Path) {
     getItemList: get<PageResult<record.PlanItem>, record.GroupItemQuery>(`${plans}/{id}/item/query/page`),
 
     /** Answers something truthy when a task of the plan, the bare argument, can be executed now. */
-    verification: get<unknown, Id>(`${plans}/{arg}/execute/check`, { header: busy }),
+    verification: get<unknown, Id>(`${plans}/{arg}/execute/check`),
     submitPro: put<void, record.ItemSubmission>(`${plans}/execute`),
     transferTask: put<void, record.TransferRequest>(`${plans}/apply/transfer`),
 
@@ -135,7 +123,7 @@ const preserve = {
     '/preserve/api/preservePlanItem/query/page',
   ),
 
-  verification: post<unknown, Id>('/preserve/api/preservePlan/execute/{arg}'),
+  verification: post<unknown, Id>('/preserve/api/preservePlan/execute/{arg}', { header: quiet }),
   /** `id`: the item's own, not its `taskItemId`. */
   getProDetail: get<record.PreserveTaskItem, ById>('/preserve/api/preserveTaskItem/query/{id}'),
   getTaskItem: get<record.PreserveTaskItem, record.TaskItemDetailQuery>(

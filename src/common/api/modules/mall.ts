@@ -1,5 +1,4 @@
 import {
-  busy,
   del,
   get,
   namedGet,
@@ -143,7 +142,7 @@ export const delDestination = del<void, { destinationId: Id }>('/commodity/app/d
 export const preCheck = namedPost<
   { extSkuId: string; canPurchase: boolean }[],
   ShippingAddress & { skuNums: SkuQuantity[] }
->('/commodity/app/order/orderSubmit/preCheck', { header: busy })
+>('/commodity/app/order/orderSubmit/preCheck')
 export const queryFreight = namedPost<
   { channelId: Id; freight: number }[],
   Region & { areaCode: string; skus: SkuQuantity[] }

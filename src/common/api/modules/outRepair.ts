@@ -1,4 +1,4 @@
-import { busy, get, namedGet, namedPut, nothing, post, put, quiet } from '../operation'
+import { get, namedGet, namedPut, nothing, post, put, quiet } from '../operation'
 import type { ById, Id, PageResult, Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
@@ -296,7 +296,6 @@ export const checkOutRepairOrder = get<AcceptanceAlert | null>(
 /** Whether an order for the device is already under way. */
 export const getDeviceHasRepairing = namedGet<{ result: boolean }, Id>(
   '/out-repair/api/company/outRepairOrder/device/{arg}/hasRepairing',
-  { header: busy },
 )
 
 export interface SimilarOrder {
@@ -398,9 +397,7 @@ export const getRepairManSettingTags = get<{ id: Id; dicName: string }[]>('/out-
 /* Settings */
 
 /** Who repairs for the company: 1 its own team, 2 the platform. */
-export const getRepServType = get<number>('/organization/api/company/query/repServType', {
-  header: busy,
-})
+export const getRepServType = get<number>('/organization/api/company/query/repServType')
 /** Whether a request may name a device by its type alone: 1 yes. */
 export const getQuickRepairFlag = namedGet<number>('/user/api/dictionary/query/current/quickRepairFlag')
 export const queryOutRepairConfig = namedGet<{

@@ -1,4 +1,4 @@
-import { busy, get, namedGet, type Id, type PageResult, type Paging } from '../operation'
+import { get, namedGet, type Id, type PageResult, type Paging } from '../operation'
 import type { AdminCompany } from './oversight'
 import type { Repairer, RepairTeam } from './team'
 
@@ -88,10 +88,8 @@ export const getAserviceProvider = get<ServiceProvider>(
 /** Like `position` of the attendant; empty when there is none. */
 export const getAttendantPosition = get<string | undefined, Id>(
   '/system-backstage/api/app/user/position/{arg}',
-  { header: busy },
 )
 /** The signed-in company; `position` is like that of an attendant. */
 export const getCurrentCompnayDetail = get<{ position?: string }>(
   '/system-backstage/api/app/company/current/detail',
-  { header: busy },
 )

@@ -1,4 +1,4 @@
-import { busy, namedGet, type Id, type PageResult, type Paging } from '../operation'
+import { namedGet, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { DeviceAsset } from './device'
 import type { AdminDevice } from './oversight'
@@ -75,7 +75,6 @@ export const getProductInfo = namedGet<ManufacturerAsset, Id>(
 /** The company's device that a product has become, by the product's id. */
 export const getDeviceInfoByMftrAssetId = namedGet<DeviceAsset | null, Id>(
   '/device/api/deviceAsset/orep/mftrCodeScan/{arg}',
-  { header: busy },
 )
 
 /* Out-repair orders of a product, as the owner, the manufacturer and the park operator see them */

@@ -1,5 +1,4 @@
 import {
-  busy,
   get,
   namedGet,
   nothing,
@@ -169,6 +168,5 @@ export const getQuicklyDeviceInfo = get<Omit<PersonalDevice, 'id' | 'assetId' | 
 /** One's own device behind a manufacturer's product, by the product's id. */
 export const getPersonalDeviceInfo = namedGet<PersonalDevice | null, Id>(
   '/device/api/personalDevice/query/mftr/assetId/{arg}',
-  { header: busy },
 )
 export const putQuicklyDevice = put<void, PersonalDeviceForm>('/device/api/personalDevice')

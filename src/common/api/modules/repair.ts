@@ -1,16 +1,5 @@
 import type { Header } from '../http'
-import {
-  busy,
-  del,
-  get,
-  nothing,
-  post,
-  put,
-  type ById,
-  type Id,
-  type PageResult,
-  type Paging,
-} from '../operation'
+import { del, get, nothing, post, put, type ById, type Id, type PageResult, type Paging } from '../operation'
 import type { UploadedFile } from '../types'
 import type { ApprovalDecision } from './approve'
 import type { SparePart } from './sparepart'
@@ -178,7 +167,7 @@ function operations(kind: 'repair' | 'maintenance', header?: Header) {
     getDeviceList: get<PageResult<RepairOrderRow>, RepairRecordQuery>(`${ownOrders}/record/query/page`),
     /** That of repair orders answers maintenance orders, too. */
     getDetail: get<RepairOrder, ById>(`${orders}/queryInfo/{id}`, { send: nothing }),
-    getBrief: get<RepairDraft, ById>(`${orders}/query/{id}`, { send: nothing, header: busy }),
+    getBrief: get<RepairDraft, ById>(`${orders}/query/{id}`, { send: nothing }),
     /** Answers the id of the order, as `put` does. */
     post: post<Id, RepairOrderForm>(`${orders}/save`),
     put: put<Id, RepairOrderForm>(`${orders}/update`, { header }),
@@ -186,7 +175,7 @@ function operations(kind: 'repair' | 'maintenance', header?: Header) {
     audit: put<void, ApprovalDecision>(`${orders}/audit`),
     assign: post<void, RepairAssignment>(`${orders}/assign`),
     /** Answers true when the order still needs its deadline before the work can start. */
-    checkDate: get<unknown, ById>(`${ownOrders}/{id}/execute/check`, { send: nothing, header: busy }),
+    checkDate: get<unknown, ById>(`${ownOrders}/{id}/execute/check`, { send: nothing }),
     start: post<void, RepairDeadline>(`${orders}/receive`),
     alterTime: post<void, RepairDeadline>(`${orders}/alterTime`),
     applyParts: post<void, SpareApplication>(`${orders}/applyProduct`),

@@ -1,14 +1,4 @@
-import {
-  busy,
-  get,
-  namedGet,
-  namedPost,
-  namedPut,
-  post,
-  type Id,
-  type PageResult,
-  type Paging,
-} from '../operation'
+import { get, namedGet, namedPost, namedPut, post, type Id, type PageResult, type Paging } from '../operation'
 import type { ApprovalFlowItem, ApprovalFormDecision } from './approve'
 
 /* Warehouses */
@@ -33,7 +23,6 @@ export interface LocationNode {
 
 export const queryLocationOptions = get<LocationNode[], { warehouseId?: Id }>(
   '/system-product/app/productWarehouse/query/location/nameTree',
-  { header: busy },
 )
 export const fetchAdminLocationTreeByWarehouseId = namedGet<LocationNode[], { warehouseId: Id }>(
   '/system-product/api/location/query/tree',

@@ -1,7 +1,6 @@
 import { settings } from '@/settings'
 import {
   background,
-  busy,
   del,
   formEncoded,
   get,
@@ -196,9 +195,7 @@ export const getUserList = get<PageResult<Colleague>, ColleagueQuery>('/user/api
 export const getOrganUserList = get<PageResult<Colleague>, ColleagueQuery>(
   '/user/api/user/query/list/organTree',
 )
-export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}', {
-  header: busy,
-})
+export const putCancelAccount = put<void, Id>('/user/api/user/stop/byUserId/{arg}')
 /** Longitude and latitude of the user's last position, joined by a comma; empty when there is none. */
 export const getUserPosition = get<string | undefined, Id>('/out-repair/api/user/position/{arg}')
 

@@ -56,7 +56,7 @@ export const getAppAuth = async (header?: api.Header) => {
 /** What the user may do, asked for now if no answer has come yet: unknown is not forbidden. */
 export async function getRights() {
   const auth = useAuthStore()
-  if (!auth.authObj) await getAppAuth(api.busy)
+  if (!auth.authObj) await getAppAuth()
   return auth
 }
 

@@ -20,7 +20,6 @@ import {
   type ItemResult,
   type TempResult,
 } from '../inspectionServers'
-import { withSpinner } from '../withSpinner'
 import { getBillModel } from './approve'
 
 /* What check, patrol and preserve make of the server's answers: `service.inspections.check.getProList(…)`. */
@@ -131,12 +130,10 @@ function operations(type: InspectionType, server: InspectionServer, own: OwnDisp
       }
     },
     getTempList: async (group: GroupKey) => existing(await server.getTempList(group), `${word}分组`),
-    submitPro: withSpinner(async (result: DueResult & Finding) =>
+    submitPro: async (result: DueResult & Finding) =>
       server.submitPro({ ...result, ...(await storeFiles(result)) }),
-    ),
-    submitTempPro: withSpinner(async ({ imageList, videoUrl, ...result }: TempResult & Finding) =>
+    submitTempPro: async ({ imageList, videoUrl, ...result }: TempResult & Finding) =>
       server.submitTempPro({ ...result, ...(await storeFiles({ imageList, videoUrl })) }),
-    ),
 
     /** The items that a to-do is about. */
     getTaskList: displayed(server.getTaskList, item => ({

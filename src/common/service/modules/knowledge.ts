@@ -4,7 +4,7 @@ import { keepLessThan } from '@/common/utils'
 
 /** Whether anybody has written about a query yet. */
 export const hasKnowledge = async (query: api.KnowledgeQuery) => {
-  const page = await api.getKnowledgeList(query, api.busy)
+  const page = await api.getKnowledgeList(query)
   return Boolean(page?.records?.length)
 }
 
