@@ -54,6 +54,34 @@ test('a worker fills his carts in two stores, and sends the one that he needs to
   await expect(card(page, name)).toContainText(/出库数量：\s*2/)
 })
 
+test('who comes back to the store before his request is answered finds in the cart only what is left', async ({
+  page,
+}) => {
+  await openAddress(page, '/pages/user/spare-part-inventory/index')
+  await button(page, '领用备件').tap()
+  for (const index of [0, 1]) await cards(page).nth(index).getByRole('button', { name: '增加' }).tap()
+  await button(page, '去领用').tap()
+  await page.locator('.bottom-sheet').getByRole('checkbox').nth(1).tap()
+  await page.getByPlaceholder('请输入领用原因').fill('换轴承')
+  let answer = () => {}
+  const isAwaited = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/stockOut/save?*', async route => {
+    const response = await route.fetch()
+    await isAwaited
+    await route.fulfill({ response })
+  })
+  await button(page, '提交').tap()
+  // The phone's own back button closes the sheet, and then the page.
+  await page.goBack()
+  await expect(page.getByPlaceholder('请输入领用原因')).toBeHidden()
+  await back(page)
+  await button(page, '领用备件').tap()
+  await expect(button(page, /已选/)).toHaveText(/2\s*已选/)
+  answer()
+  await expect(button(page, /已选/)).toHaveText(/1\s*已选/)
+  await expect(cards(page).nth(0).getByRole('spinbutton')).toHaveValue('')
+})
+
 test('two people want the last bearings, and the second one asks for what is left', async ({
   page,
   browser,

@@ -3,7 +3,15 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import applyForSpares from '@/pages/user/spare-part-purchase/apply/index.vue'
+import * as drafts from '@/platform/drafts'
 import { navigateHelper } from '@/router'
+import { feedback } from '@/runtime'
+
+vi.mock('@/platform/camera', async original => ({
+  ...(await original<object>()),
+  pickMedia: async () => [new File(['x'], 'a.png', { type: 'image/png' })],
+  compressPicture: async (file: File) => file,
+}))
 
 enableAutoUnmount(afterEach)
 
@@ -39,4 +47,22 @@ it('shows a fault in the last of many lines, however far away, and sends nothing
   expect(sent()[0]).toMatchObject({
     products: products.map(({ id }) => ({ id, productModel: id < 39 ? '6205' : '6308' })),
   })
+})
+
+it('takes a line away with the picture that is on its way: neither the next one nor a draft gets it', async () => {
+  const saveDraft = vi.spyOn(drafts, 'saveDraft')
+  startTestBackend({ '/getToken': new Promise(() => {}) })
+  const { view, tap } = await openTestPage(applyForSpares, navigateHelper.applySparePurchase)
+  await view.get('[placeholder=请输入名称]').setValue('轴承')
+  await view.get('[placeholder=请输入规格型号]').setValue('6205')
+  await tap('增加备件')
+  await view.findAll('.add').at(-1)!.trigger('click')
+  feedback.sheets[0]!.answer(1)
+  await vi.waitFor(() => expect(view.findAll('.tile')).toHaveLength(1))
+  await tap('删除备件2')
+  await tap('增加备件')
+  expect(view.text()).toContain('备件2')
+  expect(view.findAll('.tile')).toEqual([])
+  view.unmount()
+  expect(JSON.stringify(saveDraft.mock.lastCall)).not.toContain('blob:')
 })

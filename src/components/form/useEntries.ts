@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { useFixedData } from '@/components/list/usePageData'
-import { dropDraft } from '@/platform/drafts'
+import { dropDraft, saveDraft } from '@/platform/drafts'
 import { bringBack } from './bringBack'
 import { useDraft } from './useDraft'
 
@@ -92,13 +92,18 @@ export function useEntries(
     { waits: true },
   )
 
+  const toDraft = (): Draft => ({
+    ...values,
+    opened: formOf(untouched),
+    isOpen: !loads.value && opening.phase === 'loaded',
+  })
+
   useDraft<Draft>(
     key,
     () => {
       if (waiting.value) return waiting.value
       const isEntered = loads.value ? touches.value !== touchesBefore : snapshot() !== untouched
-      if (!isEntered) return undefined
-      return { ...values, opened: formOf(untouched), isOpen: !loads.value && opening.phase === 'loaded' }
+      return isEntered ? toDraft() : undefined
     },
     found => {
       waiting.value = found
@@ -120,10 +125,17 @@ export function useEntries(
     bringBack(entered, formOf(opened), values.form, false)
   }
 
-  function drop() {
-    untouched = snapshot()
+  function keep() {
+    if (snapshot() === untouched) dropDraft(key)
+    else saveDraft(key, toDraft())
+  }
+
+  /** It has been sent or given up, but for what `takeOut` leaves: that waits for the person also where he has left. */
+  function drop(takeOut?: () => unknown) {
+    takeOut?.()
+    untouched = takeOut ? initial : snapshot()
     restored = ''
-    dropDraft(key)
+    keep()
   }
 
   return {
@@ -131,6 +143,7 @@ export function useEntries(
     load,
     renew,
     drop,
+    keep,
     unsent,
     touch: () => void touches.value++,
     isAsRestored: () => snapshot() === restored,

@@ -476,3 +476,26 @@ it('begins anew for somebody who has left while it was sent, and come back', asy
   await flushPromises()
   expect(reopenPage).toHaveBeenCalledTimes(1)
 })
+
+it.each([
+  ['what was not to be sent yet', ''],
+  ['what he has changed there since', '异响，漏油'],
+])('keeps for somebody who has left while it was sent %s', async (_, changed) => {
+  let answer = () => {}
+  const send = () => new Promise<void>(resolve => (answer = resolve))
+  const takeOut = () => (first.fault.text = '明天再报')
+  const first = await open({ options: { send, takeOut } })
+  await first.type('异响')
+  void first.submit()
+  await flushPromises()
+  first.leave()
+  if (changed) {
+    const { type, page } = await open()
+    await type(changed)
+    page.hooks.hide.forEach(hide => hide())
+  }
+  answer()
+  await flushPromises()
+  // The phone may close the app at once.
+  expect((await open()).fault.text).toBe(changed || '明天再报')
+})

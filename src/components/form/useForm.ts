@@ -45,6 +45,8 @@ interface FormOptions<Args extends unknown[], Request, Result> {
   findDone?: () => Promise<Result | undefined>
   /** The document that the form is about: lists and pages below hear that it has changed. */
   document?: MaybeRefOrGetter<{ type: number; id?: Id }>
+  /** Takes out of the form what has arrived, where the rest of it is for another time. */
+  takeOut?: (result: Result) => unknown
   /** Said when the request has arrived. */
   success?: string
   /** Leads on from the form; otherwise the page is left. */
@@ -67,6 +69,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   subject,
   findDone,
   document,
+  takeOut,
   success,
   done,
 }: FormOptions<Args, Request, Result>) {
@@ -101,7 +104,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   })
 
   async function finish({ result, isFound }: Outcome<Result>) {
-    entries.drop()
+    entries.drop(takeOut && (() => takeOut(result)))
     endOffer()
     bus.emit('sent', name)
     await unmark()
@@ -139,7 +142,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
 
   // Who has left while it was being sent, and come back, finds again what has arrived by now.
   bus.use('sent', sent => {
-    if (sent === name && entries.isAsRestored() && !isRunning.value && isOnTop()) reopenPage()
+    if (sent !== name || isRunning.value) return
+    // The draft has gone with it, but not what he has changed since.
+    if (!entries.isAsRestored()) entries.keep()
+    else if (isOnTop()) reopenPage()
   })
 
   // What a lost answer has left open may be known by now.

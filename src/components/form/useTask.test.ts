@@ -48,3 +48,12 @@ it('does its work once at a time', async () => {
   await flushPromises()
   expect(work).toHaveBeenCalledTimes(1)
 })
+
+it('takes what stands in the field, and leaves nobody typing on in vain', async () => {
+  const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
+  const { run } = useTask(async () => expect(document.activeElement).toBe(document.body))
+  await run()
+  expect(console.error).not.toHaveBeenCalled()
+  field.remove()
+})

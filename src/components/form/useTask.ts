@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { failureText } from '@/common/api/http'
-import { showWork, toast } from '@/runtime'
+import { leaveField, showWork, toast } from '@/runtime'
 
 /** Ends a task without a word: the person has thought better of it, or been told why in the task's own words. */
 export class GivenUp extends Error {}
@@ -27,6 +27,8 @@ export function useTask<Args extends unknown[]>(work: (...args: Args) => Promise
   async function run(...args: Args) {
     if (isRunning.value) return
     isRunning.value = true
+    // What he went on typing would be neither sent nor kept.
+    leaveField()
     try {
       await showWork(() => work(...args))
     } catch (error) {

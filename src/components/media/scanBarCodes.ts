@@ -1,5 +1,5 @@
 import { explainFailure } from '@/components/form/useTask'
-import { loadPart, markPage } from '@/runtime'
+import { loadPart, markPage, showWork } from '@/runtime'
 import type { CheckCode, ScanOptions } from './ScanDialog.vue'
 
 let isOpen = false
@@ -10,7 +10,7 @@ export async function showScanner(options?: ScanOptions) {
   isOpen = true
   const isHere = markPage()
   try {
-    const { openScanner } = await loadPart(() => import('./openScanner'))
+    const { openScanner } = await showWork(() => loadPart(() => import('./openScanner')))
     return isHere() ? await openScanner(options) : undefined
   } catch (error) {
     explainFailure(error)

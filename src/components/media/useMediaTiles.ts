@@ -126,8 +126,14 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
       freeFile(url)
     }
   }
-  // A page still needs the files that it sends by itself.
-  onScopeDispose(() => upload && drop(tiles.value))
+  const unsent = inject(unsentFilesKey, undefined)
+  onScopeDispose(() => {
+    // A page still needs the files that it sends by itself.
+    if (!upload) return
+    drop(tiles.value)
+    // Nobody is to meet them again in a field that has gone. One that goes with its form has been kept by now.
+    if (unsent) unsent.value = undefined
+  })
 
   /** Takes a video out again that turns out to be of no use; false when it has done so. */
   async function read(tile: MediaTile) {
@@ -215,7 +221,6 @@ export function useMediaTiles({ upload, review = false, onChange }: Options) {
     if (tile.state === 'done') onChange(done())
   }
 
-  const unsent = inject(unsentFilesKey, undefined)
   if (upload && unsent) {
     // What a restart of the app has interrupted goes on its way again.
     watch(
