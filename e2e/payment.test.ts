@@ -94,7 +94,11 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   // The camera may take the phone's memory.
   await pauseAndReload(page)
   await expect(button(page, '删除')).toBeVisible()
+  const taken = await hold(page, '**/offlinePay?*')
   await button(page, '确定').tap()
+  await page.goBack()
+  await expect(page.getByText('凭证须包含打款账户信息')).toBeHidden()
+  taken()
   await expect(card(page, '账单编号')).toContainText('待确认')
   await expect(card(page, '打款凭证')).toBeVisible()
 
