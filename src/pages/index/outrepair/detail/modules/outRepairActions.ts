@@ -127,11 +127,12 @@ export function outRepairActions({
     const answer = await askCheck(checkStatus)
     if (!answer) throw new GivenUp()
     const isHere = markPage()
-    if (checkStatus !== 1 || !(await mustPay(order))) {
+    const isUnpaid = checkStatus === 1 && (await mustPay(order))
+    if (!isHere()) throw new GivenUp()
+    if (!isUnpaid) {
       await api.acceptOutRepair({ id: order.id, checkStatus, ...answer })
       return toast('提交成功!')
     }
-    if (!isHere()) return
     await askFirst({ content: '请先完成报价单的支付，再进行验收', confirmText: '前往支付' })
     if (order.billInfos?.base) openBill(order)
     else toast('暂无账单信息')
