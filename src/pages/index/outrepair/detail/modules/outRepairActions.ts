@@ -238,7 +238,11 @@ export function outRepairActions({
       permission: 457,
       states: underWay,
       when: order => order.transferFlag === 1,
-      run: reviewTransfer,
+      run() {
+        reviewTransfer()
+        // Nothing is done yet: he needn't wait for the order to be loaded again.
+        throw new GivenUp()
+      },
     },
     reviewHang,
   ]
