@@ -85,6 +85,43 @@ test('nobody is asked for money after turning away from a payment', async ({ pag
   await expect(card(page, '账单编号')).toContainText('待支付')
 })
 
+test('a payment that somebody has turned away from leaves the next one alone, however late it is answered', async ({
+  page,
+}) => {
+  const address = `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`
+  await open(page, address)
+  let answer = () => {}
+  const released = new Promise<void>(resolve => (answer = resolve))
+  const request = '**/postPay/online?*'
+  await page.route(
+    request,
+    async route => {
+      const response = await route.fetch()
+      await released
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  const isHeld = page.waitForRequest(request)
+  await startPayment(page, '云闪付')
+  await button(page, '确认并支付').tap()
+  await isHeld
+  await page.goBack()
+  await expect(page.getByRole('radio', { name: '云闪付' })).toBeHidden()
+  await back(page)
+
+  await openAddress(page, address)
+  await onTop(page).getByRole('button', { name: '支付', exact: true }).tap()
+  await tap(button(page, '取消支付'), page.getByText('取消成功'))
+  await startPayment(page, '云闪付')
+  await tap(button(page, '确认并支付'), page.getByText('不会产生真实扣款'))
+  const late = page.waitForResponse(request)
+  answer()
+  await (await late).finished()
+  await payInDialog(page)
+  await expect(card(page, '账单编号')).toContainText('已支付')
+})
+
 test('a bank transfer is sent back, and an e-bank at a computer pays instead', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await open(page, `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`)
@@ -94,7 +131,11 @@ test('a bank transfer is sent back, and an e-bank at a computer pays instead', a
   // The camera may take the phone's memory.
   await pauseAndReload(page)
   await expect(button(page, '删除')).toBeVisible()
+  const taken = await hold(page, '**/offlinePay?*')
   await button(page, '确定').tap()
+  await page.goBack()
+  await expect(page.getByText('凭证须包含打款账户信息')).toBeHidden()
+  taken()
   await expect(card(page, '账单编号')).toContainText('待确认')
   await expect(card(page, '打款凭证')).toBeVisible()
 

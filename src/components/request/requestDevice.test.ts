@@ -2,6 +2,7 @@ import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import DeviceChoose from '@/components/form/DeviceChoose.vue'
 import newInHouse from '@/pages/index/repair/newrepair/new-repair.vue'
 import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
 import repair from '@/pages/repair/index.vue'
@@ -9,7 +10,16 @@ import { answerPage } from '@/router'
 import { feedback, goBack, topPage } from '@/runtime'
 import { useSentRequest } from './useSentRequest'
 
+const drafts = vi.hoisted(() => new Map<string, string>())
+vi.mock('@/platform/drafts', async original => ({
+  ...(await original<object>()),
+  loadDraft: async (key: string) => drafts.has(key) && JSON.parse(drafts.get(key)!),
+  saveDraft: (key: string, value: unknown) => drafts.set(key, JSON.stringify(value)),
+  dropDraft: (key: string) => drafts.delete(key),
+}))
+
 enableAutoUnmount(afterEach)
+afterEach(() => drafts.clear())
 
 it('asks again for the device of a request when it could not be looked up', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -20,6 +30,39 @@ it('asks again for the device of a request when it could not be looked up', asyn
   answers['/12'] = { id: 3, assetId: 12, deviceName: '立式加工中心', assetNumber: 'LL-004' }
   await tap('加载失败，点击重试')
   expect(view.get('.device-choose').text()).toContain('设备名称：立式加工中心设备编号：LL-004')
+})
+
+it('takes the machine that was scanned, also when the one that the person comes from is told only then', async () => {
+  const answers = new Map<number, (record: object) => void>()
+  const record = (assetId: number) => new Promise(resolve => answers.set(assetId, resolve))
+  startTestBackend({ '/12': record(12), '/13': record(13) })
+  const address = '/pages/index/outrepair/newrepair/new-repair?assetId=12'
+  const { view } = await openTestPage(newOutRepair, address)
+  view.getComponent(DeviceChoose).vm.$emit('scanCallback', { type: 'device', id: '4', assetId: '13' })
+  for (const [assetId, answer] of answers) {
+    answer({ assetId, deviceName: '立式加工中心', assetNumber: `LL-${assetId}` })
+    await flushPromises()
+  }
+  expect(view.get('.device-choose').text()).toContain('LL-13')
+})
+
+it('brings back the machine that was chosen while the one that the person comes from was looked up', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answers: Record<string, unknown> = { '/12': new TypeError('Failed to fetch') }
+  startTestBackend(answers)
+  const address = '/pages/index/outrepair/newrepair/new-repair?assetId=12'
+  const { view, tap } = await openTestPage(newOutRepair, address)
+  let answer!: (record: object) => void
+  answers['/12'] = new Promise(resolve => (answer = resolve))
+  await tap('选择设备')
+  answerPage('device', { id: 4, assetId: 13, deviceName: '数控车床', assetNumber: 'LL-13' })
+  await flushPromises()
+  answer({ assetId: 12, deviceName: '立式加工中心', assetNumber: 'LL-12' })
+  await flushPromises()
+  await view.get('textarea').setValue('主轴异响')
+  view.unmount()
+  const again = await openTestPage(newOutRepair, address)
+  expect(again.view.get('.device-choose').text()).toContain('LL-13')
 })
 
 it('opens no request without the machine that the person comes from, when its answer got lost', async () => {

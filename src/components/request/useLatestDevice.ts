@@ -1,6 +1,9 @@
 import * as api from '@/common/api'
 import { showWork, toast } from '@/runtime'
 
+/** For what somebody has just chosen: until it comes the form shows the former device, which nobody is to send. */
+export const awaitChoice = (bringing: Promise<void>) => void showWork(() => bringing).catch(console.error)
+
 /** The device of a form. The last choice counts, however late the record of an earlier one comes. */
 export function useLatestDevice<Device>(take: (device: Device) => unknown) {
   let latest: unknown
@@ -14,8 +17,7 @@ export function useLatestDevice<Device>(take: (device: Device) => unknown) {
   async function bring(loading: Promise<Device | null>, unknown = '未识别到设备') {
     const thisOne = (latest = {})
     try {
-      // The form still shows the former device, which nobody is to send.
-      const device = await showWork(() => loading)
+      const device = await loading
       if (latest !== thisOne) return
       if (device) await take(device)
       else toast(unknown)

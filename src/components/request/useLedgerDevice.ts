@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import type { ScanResult } from '@/components/media/useScan'
 import type { DeviceChoice } from '@/router'
 import { toast } from '@/runtime'
-import { useLatestDevice } from './useLatestDevice'
+import { awaitChoice, useLatestDevice } from './useLatestDevice'
 
 /** What the picker tells of a device, or its whole record. */
 export type LedgerDevice = DeviceChoice & Partial<api.DeviceAsset>
@@ -15,8 +15,8 @@ export function useLedgerDevice(take: (device: LedgerDevice) => unknown, { hasPr
   const lookUpProduct = (id: api.Id) => bring(api.getDeviceInfoByMftrAssetId(id))
 
   function takeCode(code: ScanResult) {
-    if (code.type === 'device') lookUp(code.assetId).catch(console.error)
-    else if (hasProducts) lookUpProduct(code.id).catch(console.error)
+    if (code.type === 'device') awaitChoice(lookUp(code.assetId))
+    else if (hasProducts) awaitChoice(lookUpProduct(code.id))
     else toast('未识别到设备')
   }
 

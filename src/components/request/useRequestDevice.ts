@@ -5,7 +5,7 @@ import type { useForm } from '@/components/form/useForm'
 import { useFixedData } from '@/components/list/usePageData'
 import { usePageAnswer } from '@/router'
 import { onPageShow } from '@/runtime'
-import { useLedgerDevice } from './useLedgerDevice'
+import { useLedgerDevice, type LedgerDevice } from './useLedgerDevice'
 
 interface Options {
   /** What the person is told who has chosen none. */
@@ -28,9 +28,9 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
     drawPath: '',
   })
 
-  const { choose, takeCode } = useLedgerDevice(({ assetId, deviceName, assetNumber = '', drawPath = '' }) =>
-    Object.assign(device, { assetId, deviceName, assetNumber, drawPath }),
-  )
+  const take = ({ assetId, deviceName, assetNumber = '', drawPath = '' }: LedgerDevice) =>
+    Object.assign(device, { assetId, deviceName, assetNumber, drawPath })
+  const { choose, takeCode } = useLedgerDevice(take)
   usePageAnswer('device', choose)
 
   type Form = Pick<ReturnType<typeof useForm>, 'opening' | 'load'>
@@ -40,9 +40,10 @@ export function useRequestDevice({ required, assetId, isFixed, hasAll }: Options
     const { assetId, deviceName } = device
     if (!assetId || deviceName) return
     const record = await getAssetInfo({ id: assetId }, quiet)
-    if (record && device.assetId === assetId) choose(record)
+    // What the person has chosen meanwhile is his entry, and may still be on its way.
+    if (record && device.assetId === assetId) await form.load(async () => take(record))
   }
-  const description = useFixedData(() => form.load(describe), { waits: true })
+  const description = useFixedData(describe, { waits: true })
 
   /** Brings what is shown of a device that was handed over by its id alone: no entry of the person. */
   function describeIn(itsForm: Form) {

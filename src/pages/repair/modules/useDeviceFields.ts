@@ -1,9 +1,11 @@
 import { computed, ref, type Ref } from 'vue'
 import * as api from '@/common/api'
 import type { FormItemConfig } from '@/components/form/formItems'
+import type { useForm } from '@/components/form/useForm'
 import type { FaultReport } from '@/components/request/faultReport'
 import { changeDevice } from '@/components/request/requestedDevice'
 import { useDeviceTraits } from '@/components/request/useDeviceTraits'
+import { awaitChoice } from '@/components/request/useLatestDevice'
 import { useLedgerDevice } from '@/components/request/useLedgerDevice'
 import { openPage, usePageAnswer } from '@/router'
 import { onPageShow, toast } from '@/runtime'
@@ -35,7 +37,7 @@ export function useDeviceFields(
     },
     { hasProducts: true },
   )
-  usePageAnswer('device', ({ assetId }) => void lookUp(assetId).catch(console.error))
+  usePageAnswer('device', ({ assetId }) => awaitChoice(lookUp(assetId)))
   usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
     const next = Number(deviceQuickAdd)
       ? fromType(type)
@@ -44,12 +46,13 @@ export function useDeviceFields(
   })
 
   /** Its warranty may have ended since it was chosen. What the record doesn't say stays the person's word. */
-  async function renew() {
+  async function renew(load: ReturnType<typeof useForm>['load']) {
     const { assetId } = device
     const record = assetId ? await api.getAssetInfo({ id: assetId }, api.background) : null
     if (!record || device.assetId !== assetId) return
     const said = Object.entries(fromLedger(record)).filter(([, value]) => value !== '' && value !== null)
-    Object.assign(device, Object.fromEntries(said))
+    // What the person has chosen meanwhile is his entry.
+    await load(async () => Object.assign(device, Object.fromEntries(said)))
   }
 
   const mayAddQuickly = ref(true)

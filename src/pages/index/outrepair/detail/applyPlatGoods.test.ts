@@ -36,5 +36,12 @@ it('offers what is in stock once the spare is written down, and asks for no purc
   expect(topPage.value!.query).toMatchObject({ repairOrderId: '8009', warehouseId: '31' })
   bus.emit('changed', { type: billTypeEnu.warehouse_out })
   await vi.advanceTimersByTimeAsync(0)
-  expect((name!.element as HTMLInputElement).value).toBe('')
+  const field = view.get<HTMLInputElement>('[placeholder=请输入名称]')
+  expect(field.element.value).toBe('')
+
+  // The line has gone: the next one is no stand-in for it.
+  await typeKeys(field, '皮带')
+  bus.emit('changed', { type: billTypeEnu.warehouse_out })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(field.element.value).toBe('皮带')
 })

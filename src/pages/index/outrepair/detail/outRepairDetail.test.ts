@@ -131,6 +131,28 @@ it('cancels an order, also for somebody who closes the popup meanwhile, and not 
   expect(sent()).toHaveLength(1)
 })
 
+it('takes an offer only for the price that the person has agreed to', async () => {
+  const offered = (totalPrice: number) => ({
+    id: 4,
+    state: 703,
+    quotationInfos: [{ id: 41, state: 1, totalPrice, repairerCardVO: { realName: '顾明川' } }],
+  })
+  const given: Record<string, unknown> = { '/company/outRepairOrder/queryOrderInfo/4': offered(800) }
+  const requests = startTestBackend(given)
+  const sent = () => requests.filter(({ line }) => line.includes('/assign/postPay/41'))
+  const { view, tap } = await openTestPage(detail, `${navigateHelper.outRepairDetail}?id=4`)
+  await vi.waitFor(() => expect(view.text()).toContain('指 派'))
+  await tap('指 派')
+  expect(feedback.modals[0]!.title).toBe('顾明川 ￥800.00')
+  // They talk on the phone before he agrees.
+  given['/company/outRepairOrder/queryOrderInfo/4'] = offered(950)
+  feedback.modals[0]!.answer({ confirm: true, value: '' })
+  await vi.waitFor(() => expect(feedback.modals[0]?.title).toBe('顾明川 ￥950.00'))
+  expect(sent()).toEqual([])
+  feedback.modals[0]!.answer({ confirm: true, value: '' })
+  await vi.waitFor(() => expect(sent()).toHaveLength(1))
+})
+
 it('shows an operator his side of an order, and takes away a decision that a colleague has made first', async () => {
   const handover = { id: 4, orderId: 4, state: 707, transferFlag: 1, transferReason: '路程太远' }
   const given: Record<string, unknown> = {

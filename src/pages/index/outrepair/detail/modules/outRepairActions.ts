@@ -127,11 +127,12 @@ export function outRepairActions({
     const answer = await askCheck(checkStatus)
     if (!answer) throw new GivenUp()
     const isHere = markPage()
-    if (checkStatus !== 1 || !(await mustPay(order))) {
+    const isUnpaid = checkStatus === 1 && (await mustPay(order))
+    if (!isHere()) throw new GivenUp()
+    if (!isUnpaid) {
       await api.acceptOutRepair({ id: order.id, checkStatus, ...answer })
       return toast('提交成功!')
     }
-    if (!isHere()) return
     await askFirst({ content: '请先完成报价单的支付，再进行验收', confirmText: '前往支付' })
     if (order.billInfos?.base) openBill(order)
     else toast('暂无账单信息')
@@ -237,7 +238,11 @@ export function outRepairActions({
       permission: 457,
       states: underWay,
       when: order => order.transferFlag === 1,
-      run: reviewTransfer,
+      run() {
+        reviewTransfer()
+        // Nothing is done yet: he needn't wait for the order to be loaded again.
+        throw new GivenUp()
+      },
     },
     reviewHang,
   ]
