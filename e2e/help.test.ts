@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
+import { asOperator as test, colleague, control, demoPhones, expect, hold } from './journey'
 import {
   back,
   button,
@@ -74,6 +74,25 @@ test('a request for help is refused with a reason', async ({ page }) => {
   await tap(button(page, '协助确认'), page.getByText('提交成功'))
   await expect(card(page, '基本信息')).toContainText('已取消')
   await expect(card(page, '基本信息')).toContainText('请先联系设备厂家')
+})
+
+test('whoever leaves while his word is on its way finds what has come of it', async ({ page }) => {
+  await page.goto('/')
+  await openAddress(page, '/pages/admin/assist/index')
+  await tab(page, '待确认').tap()
+  const number = await cards(page).first().getByText(/^XZ/).innerText()
+  await card(page, number).tap()
+  await page.getByRole('radio', { name: '拒绝' }).check()
+  await page.getByPlaceholder('请输入拒绝原因').fill('请先联系设备厂家')
+  const send = await hold(page, '**/update/refuse?*')
+  await button(page, '协助确认').tap()
+  await back(page)
+  await card(page, number).tap()
+  await expect(page.getByRole('radio', { name: '拒绝' })).toBeVisible()
+  send()
+  await expect(card(page, '基本信息')).toContainText('已取消')
+  await back(page)
+  await expect(cards(page, number)).toHaveCount(0)
 })
 
 test('work that was sent back goes out as a colleague has corrected it, and a refusal is for one approval', async ({

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, reactive } from 'vue'
 import { background, quiet, type Header } from '@/common/api'
-import { pageKey, runHooks, type PageContext } from '@/runtime'
+import { pageKey, patience, runHooks, type PageContext } from '@/runtime'
 import { stack } from '@/runtime/openPages'
 import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import { useFilters } from './useFilters'
@@ -59,8 +59,9 @@ function open(
   mount(Host, { global: { provide: { [pageKey as symbol]: page } } })
   vi.advanceTimersByTime(0)
   const ids = () => list.dataList.map(row => row.id)
+  const leave = () => runHooks(page.page, 'hide')
   const comeBack = () => runHooks(page.page, 'show')
-  return { list, filters, questions, ids, comeBack }
+  return { list, filters, questions, ids, leave, comeBack }
 }
 
 beforeEach(() => {
@@ -302,6 +303,44 @@ test('what got lost under another page is made up for, and nothing was said ther
     { header: quiet, current: 2 },
     { size: 20, current: 1 },
   ])
+})
+
+type OpenList = ReturnType<typeof open>
+test.each([
+  ['has taken one out', ({ list }: OpenList) => list.remove(({ id }) => id === 1)],
+  ['has changed one', ({ list }: OpenList) => list.renewOne(({ id }) => id === 1)],
+  ['has been elsewhere', ({ leave, comeBack }: OpenList) => (leave(), comeBack())],
+])('an answer from before somebody %s undoes nothing', async (_, act) => {
+  const opened = open()
+  const { list, questions, ids } = opened
+  questions[0]!.answer({ records: rows(1, 2, 3) })
+  await settle()
+  list.refresh()
+  await settle()
+  void act(opened)
+  questions[1]!.answer({ records: rows(1, 2, 3) })
+  await settle()
+  expect(questions).toHaveLength(3)
+  questions[2]!.answer({ records: rows(2, 3) })
+  await settle()
+  expect(ids()).toEqual([2, 3])
+  expect(list.isRefreshing).toBe(false)
+})
+
+test('whoever waits is not told the number of the tab before', async () => {
+  const { list, filters, questions } = open()
+  questions[0]!.answer({ records: rows(1), total: 94 })
+  await settle()
+  filters.state = 2
+  await vi.advanceTimersByTimeAsync(300)
+  // An answer that comes at once changes it without a flicker.
+  expect(list.total).toBe(94)
+  await vi.advanceTimersByTimeAsync(patience)
+  expect(list.total).toBe(0)
+  questions[1]!.answer({ records: rows(2), total: 7 })
+  await settle()
+  await vi.advanceTimersByTimeAsync(patience)
+  expect(list.total).toBe(7)
 })
 
 test('what comes once more as it was keeps its card, on which somebody may type', async () => {

@@ -9,7 +9,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { ApiError, background, quiet, type Header, type Paging } from '@/common/api'
-import { ignoreTaps, onPageShow, useKept, usePage } from '@/runtime'
+import { ignoreTaps, onPageHide, onPageShow, patience, useKept, usePage } from '@/runtime'
 import { useConfirmations } from './useFilters'
 import { useSecondTry } from './useSecondTry'
 
@@ -121,6 +121,10 @@ export function usePagedList<
   /** How many of the loaded records the backend no longer lists: as many have moved up from the pages to come. */
   let gone = 0
   let latestLoad = 0
+  /** The latest one that replaces what is there, as soon as the moment in which it has gone out is over. */
+  let replacingLoad: number | undefined
+  /** The latest one when the person left the page. */
+  let leftLoad: number | undefined
   let loadedAt = 0
   let hasBegun = false
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -169,13 +173,17 @@ export function usePagedList<
     }
     // Where there is nothing, nothing moves: it is loaded afresh unseen.
     if (!(span && list.phase === 'loaded' && !dataList.length)) list.phase = 'loading'
+    const startsOver = span !== undefined || !loadedPage
+    if (startsOver) queueMicrotask(() => (replacingLoad = thisLoad))
+    // Whoever waits would take the number of another tab for that of this one.
+    if (!dataList.length) timer = setTimeout(() => (list.total = 0), patience)
     const goneBefore = gone
     try {
       const result = await ask({ size: size * (span ?? 1), current: page })
       if (thisLoad !== latestLoad) return
+      clearTimeout(timer)
       const records = result.records ?? []
       const answeredPage = Math.max(toNumber(result.current, page), page)
-      const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? withKnown(records) : withoutKnown(records)
       const total = toNumber(result.total, 0)
       if (startsOver) {
@@ -198,6 +206,7 @@ export function usePagedList<
       if (!loadedAt) void renew()
     } catch (error) {
       if (thisLoad !== latestLoad) return
+      clearTimeout(timer)
       console.error(error)
       setLost(!(error instanceof ApiError))
       if (span) loadedAt = 0
@@ -206,6 +215,13 @@ export function usePagedList<
       if (!dataList.length) list.total = 0
     }
     list.isRefreshing = false
+  }
+
+  /** What is on its way may not know what has been done since it was asked for: it would undo that on the screen. */
+  function keepUp() {
+    const isOutdated = list.phase === 'loading' && replacingLoad === latestLoad
+    if (isOutdated) void renew()
+    return isOutdated
   }
 
   const nextPage = () => Math.max(loadedPage + 1 - Math.ceil(gone / size), 1)
@@ -238,7 +254,8 @@ export function usePagedList<
     dataList.splice(index, 1)
     shield()
     countGone()
-    if (!dataList.length) downCallback()
+    if (dataList.length) keepUp()
+    else downCallback()
   }
 
   function countGone() {
@@ -257,7 +274,7 @@ export function usePagedList<
 
   async function renewOne(isMeant: (record: Item) => boolean) {
     const record = dataList.find(isMeant)
-    if (!record) return
+    if (!record || keepUp()) return
     const current = Math.floor(dataList.indexOf(record) / size) + 1
     // What can't be asked for stays.
     const page = await ask({ size, current }).catch(() => undefined)
@@ -269,7 +286,9 @@ export function usePagedList<
   }
 
   watch([() => JSON.stringify(toValue(searchParams)), useConfirmations()], downCallback)
+  onPageHide(() => (leftLoad = latestLoad))
   onPageShow(() => {
+    if (leftLoad === latestLoad) keepUp()
     const isOld = renewsOnShow || Date.now() - loadedAt > freshTime
     if (isOld && list.phase !== 'loading' && !list.isRefreshing) void renew()
   })
