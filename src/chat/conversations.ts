@@ -111,6 +111,8 @@ async function drawPortraits(list: ShownConversation[]) {
 /** One that was to be opened before the client knew who uses it, as after a reload. */
 let awaited: Place | undefined
 
+export const getAwaited = () => awaited
+
 export function openAwaited() {
   if (awaited && client.getUserId()) setCurrentConversation(awaited)
 }
