@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { box, openChat, openMessages, rows, write } from './conversation'
-import { colleague, control, expect, test } from './journey'
+import { colleague, control, expect, hold, test } from './journey'
 import { back, button, handPhoto, onTop, tap, title } from './screen'
 
 /** Rests a finger on something until it has an effect. */
@@ -113,7 +113,11 @@ test('several messages go on one by one to a new group, then as one history, and
   await button(page, '新建聊天').tap()
   for (const name of ['边永昌', '柴景行'])
     await page.locator('.choice-row:visible', { hasText: name }).last().tap()
+  const answer = await hold(page, '**/chat/createGroup')
   await button(page, '发送(2)').tap()
+  // Whoever sees nothing happen would make another group.
+  await expect(onTop(page).getByRole('status')).toBeVisible()
+  answer()
   await expect(title(page)).toContainText('边永昌、柴景行')
   await expect(rows(page).locator('.bubble')).toHaveText([/上午那一单/, /看到了，先别通电/])
   await back(page)

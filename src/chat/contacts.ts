@@ -1,3 +1,4 @@
+import { markPage } from '@/runtime'
 import { Config } from '@/vesk/config'
 import { Conversation, ConversationType } from '@/vesk/conversation'
 import { type GroupInfo, GroupType } from '@/vesk/models/groups'
@@ -134,6 +135,7 @@ export function createConversation(
   const name = [contact.selfUserInfo, ...users.slice(0, 4)].map(user => user?.displayName).join('、')
   const memberIds = users.map(({ uid }) => uid)
   const before = conversation.currentConversationInfo?.conversation
+  const isHere = markPage()
   VeskManager.createGroup(
     undefined,
     GroupType.Restricted,
@@ -147,9 +149,9 @@ export function createConversation(
     groupId => {
       _loadDefaultConversationList()
       const created = new Conversation(Group, groupId)
-      // Whoever has gone on to another conversation meanwhile stays there.
+      // Whoever has gone on to another page or conversation meanwhile stays there.
       const now = conversation.currentConversationInfo?.conversation
-      if (before ? before.equal(now) : !now) open(created)
+      if (isHere() && (before ? before.equal(now) : !now)) open(created)
       else success?.(created)
     },
     code => {

@@ -1,3 +1,4 @@
+import { showWork } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { client } from '@/vesk/client/client'
 import { MessageStatus, PersistFlag } from '@/vesk/codes'
@@ -13,6 +14,7 @@ import { _loadCurrentConversationMessages, _patchMessage, isUnchanged } from './
 import { getTarget, getUsers, hasLeft, setGroupPortrait } from './names'
 import { getConversationPortrait } from './portraits'
 import { emptyConversation, type ShownConversation, state, withChanges } from './state'
+import { untilAnswered } from './untilAnswered'
 
 const { conversation: shown, misc, pick } = state
 const { Single, Group, Channel } = ConversationType
@@ -110,6 +112,8 @@ async function drawPortraits(list: ShownConversation[]) {
 
 /** One that was to be opened before the client knew who uses it, as after a reload. */
 let awaited: Place | undefined
+
+export const getAwaited = () => awaited
 
 export function openAwaited() {
   if (awaited && client.getUserId()) setCurrentConversation(awaited)
@@ -231,11 +235,14 @@ export function _patchCurrentConversationOnlineStatus() {
 
 const logFailure = (name: string) => (code: number) => console.error(`${name} error`, code)
 
-export const setConversationTop = (conversation: Conversation, top: boolean) =>
-  VeskManager.setConversationTop(conversation, top, null, logFailure('setConversationTop'))
+const setBy =
+  (set: typeof VeskManager.setConversationTop, name: string) => (conversation: Conversation, on: boolean) =>
+    showWork(() =>
+      untilAnswered(name, '设置失败，请稍后重试', (...answers) => set(conversation, on, ...answers)),
+    )
 
-export const setConversationSilent = (conversation: Conversation, silent: boolean) =>
-  VeskManager.setConversationSlient(conversation, silent, null, logFailure('setConversationSilent'))
+export const setConversationTop = setBy(VeskManager.setConversationTop, 'setConversationTop')
+export const setConversationSilent = setBy(VeskManager.setConversationSlient, 'setConversationSilent')
 
 /** Takes it out of the list until somebody writes again; its messages stay. */
 export function removeConversation(conversation: Conversation) {

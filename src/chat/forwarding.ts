@@ -1,4 +1,3 @@
-import { toast } from '@/runtime'
 import { CompositeMessageContent } from '@/vesk/contents/CompositeMessageContent'
 import type { MessageContent } from '@/vesk/contents/MessageContent'
 import { TextMessageContent } from '@/vesk/contents/text'
@@ -9,6 +8,7 @@ import type { UserInfo } from '@/vesk/models/users'
 import { VeskManager } from '@/vesk/VeskManager'
 import { createConversation, getUserInfos } from './contacts'
 import { withChanges } from './state'
+import { untilAnswered } from './untilAnswered'
 
 /** How messages are forwarded: one as it is, several one after the other, or several as one chat history. */
 export const ForwardType = { NORMAL: 0, ONE_BY_ONE: 1, COMPOSITE: 2 } as const
@@ -51,17 +51,17 @@ export function forwardMessage(
     for (const content of contents) VeskManager.sendConversationMessage(target, content)
 }
 
+/** Answers whether the messages went on, as soon as the new conversation is there. */
 export const forwardByCreateConversation = (
   forwardType: number,
   users: UserInfo[],
   messages: Message[],
   text?: string,
 ) =>
-  createConversation(
-    users,
-    created => forwardMessage(forwardType, [created], messages, text),
-    code => {
-      console.error('createConversation error', code)
-      toast('新建聊天失败，消息没有转发')
-    },
-  )
+  untilAnswered('createConversation', '新建聊天失败，消息没有转发', (succeed, fail) => {
+    const forward = (created: Conversation) => {
+      forwardMessage(forwardType, [created], messages, text)
+      succeed()
+    }
+    createConversation(users, forward, fail)
+  })

@@ -394,9 +394,9 @@ export class BrowserChat {
 
   request<T>(run: (connection: Connection) => Promise<T>, success: Answer<T>, fail: Failure) {
     if (!this.connection) return queueMicrotask(() => fail(ErrorCode.kEcServerTimeout))
-    run(this.connection).then(success, (error: unknown) => {
-      // A sign-out aborts the request, and nobody is left to hear of it.
-      if (error instanceof Refusal) fail(error.code)
-    })
+    run(this.connection).then(success, (error: unknown) =>
+      // A new connection aborts what was asked by the old one.
+      fail(error instanceof Refusal ? error.code : ErrorCode.kEcServerTimeout),
+    )
   }
 }

@@ -44,3 +44,13 @@ it('calls nobody by the name of somebody whom he has talked to before on this pa
     expect(title()).toBe(name)
   }
 })
+
+it('shows whom he has chosen before the chat was connected', async () => {
+  phone.answers.getUserId = () => ''
+  store.setCurrentConversation({ type: 0, target: '8-4', line: 0 })
+  const { view } = await openTestPage(ConversationView, '/pages/IM/conversation/ConversationView')
+  phone.answers.getUserId = () => 'me'
+  store.openAwaited()
+  await flushPromises()
+  expect(view.get('.conversation-view .title').text()).toBe('戈向阳')
+})

@@ -1,5 +1,6 @@
 import { store } from '@/chat'
 import type { ShownMessage } from '@/chat/state'
+import { untilAnswered } from '@/chat/untilAnswered'
 import { copyText } from '@/common/help'
 import { copyPicture } from '@/platform/clipboard'
 import { toast } from '@/runtime'
@@ -56,7 +57,10 @@ export function useMessageActions(forward: (message: ShownMessage) => void) {
     {
       title: '撤回',
       suits: (_, message) => isRecallable(message),
-      run: ({ messageUid }) => VeskManager.recallMessage(messageUid, undefined, () => toast('撤回失败')),
+      run: ({ messageUid }) =>
+        untilAnswered('recallMessage', '撤回失败', (...answers) =>
+          VeskManager.recallMessage(messageUid, ...answers),
+        ),
     },
     {
       title: '引用',
