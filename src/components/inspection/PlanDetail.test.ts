@@ -2,7 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { feedback, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
@@ -184,6 +184,25 @@ it('lets a confirmer accept what has been done, item by item', async () => {
   expect(page.requests.at(-1)!.body).toMatchObject({ id: 2, result: 0 })
   expect(feedback.toast?.text).toBe('该任务验收完成!')
   expect(topPage.value!.path).toBe(navigateHelper.setting)
+})
+
+it('knows of the second item that was accepted while the first one was being loaded afresh', async () => {
+  const items = [done, { ...done, id: 2, part: '导轨' }]
+  const page = await open({
+    type: 5,
+    query: 'taskItemIds=31,32',
+    items,
+    approver: true,
+    answers: { '/confirm': 0 },
+  })
+  let answer!: (list: object) => void
+  page.given['/page/detail'] = new Promise(resolve => (answer = resolve))
+  await page.tap('确认完成')
+  page.given['/page/detail'] = { records: items.map(item => ({ ...item, itemState: 32 })) }
+  await page.tap('确认完成')
+  answer({ records: [{ ...done, itemState: 32 }, items[1]] })
+  await settle()
+  expect(page.text()).not.toContain('待确认')
 })
 
 it('says that nothing is due', async () => {

@@ -49,6 +49,7 @@ it.each([
     { planItemId: 2, taskItemId: 32 },
   ]
   const answers: Record<string, unknown> = { '/temp/detail/list': { tempPlanItems }, '/getToken': signature }
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:photo')
   const requests = startTestBackend({ ...answers })
   const getExecution = temporaryExecution(family, query, family.word)
   const [first] = (await getExecution()).steps
@@ -95,6 +96,17 @@ it('a temporary item counts as sent also where the phone closes the app right af
   void (await open()).steps[0]!.submit(withoutFiles, false)
   await vi.waitFor(() => expect(unmark).toHaveBeenCalledTimes(2))
   expect(await resultsOf(open())).toEqual([1, -1])
+})
+
+it('a temporary item that was on its way as somebody left is not recorded again when he is back', async () => {
+  const requests = startTestBackend({ '/temp/detail/list': { tempPlanItems } })
+  const open = () => temporaryExecution(check, query, 'left')
+  const [left, back] = [open(), open()]
+  const [[first], [again]] = [(await left()).steps, (await back()).steps]
+  await first!.submit(withoutFiles, false)
+  await expect(again!.submit(withoutFiles, false)).rejects.toThrow()
+  expect(requests.filter(({ line }) => line.endsWith('/execute/temp'))).toHaveLength(1)
+  expect(await resultsOf(back())).toEqual([1, -1])
 })
 
 it.each([

@@ -136,10 +136,13 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
   const progress = `${draftKey}/progress`
   const findings = new Map<api.Id, Finding>()
   let sentAt = 0
-  const restored = loadDraft<Progress>(progress).then(draft => {
-    sentAt = draft?.sentAt ?? 0
-    for (const [id, finding] of draft?.findings ?? []) findings.set(id, finding)
-  })
+  async function restore() {
+    const draft = await loadDraft<Progress>(progress)
+    if (!draft) return
+    sentAt = draft.sentAt
+    for (const [id, finding] of draft.findings) if (!findings.has(id)) findings.set(id, finding)
+  }
+  const restored = restore()
   function save() {
     sentAt = Date.now()
     saveDraft(progress, { sentAt, findings: [...findings] } satisfies Progress)
@@ -170,6 +173,9 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             const name = `${draftKey}/${item.planItemId}`
             // Each submission makes a record of its own.
             const { sendOnce, unmark } = useSendOnce({ names: () => [name], isRepeatable: () => false })
+            // What was on its way as he left and came back may have arrived since.
+            await restore()
+            if (findings.has(item.planItemId)) throw new GivenUp()
             save()
             try {
               const isRecorded = (await sendings.has(name)) && (await askWhetherRecorded())

@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import * as api from '@/common/api'
 import { wait } from '@/common/utils'
 import { openCollection } from '@/components/collector/openVibration'
+import { useTask } from '@/components/form/useTask'
 import { usePageData } from '@/components/list/usePageData'
 import { openPage } from '@/router'
 import { markPage } from '@/runtime'
@@ -32,14 +33,14 @@ export function useCollection(item: () => ShownItem | undefined) {
   })
 
   /** Shows the measurement, or goes to take it. */
-  async function open() {
+  const { run: open } = useTask(async () => {
     const isHere = markPage()
     if (result.phase !== 'loaded') await Promise.race([result.reload(), wait(patience)])
     const asked = item()
     if (!isHere()) return
     if (isCollected.value) openPage('/pages/blueTooth/collectDataShow/collectDataShow', {}, result.data!)
     else if (!isIos.value && asked) openCollection(asked)
-  }
+  })
 
   const findMissing = () => {
     if (isRequired.value && !isCollected.value) return ask('请采集数据')

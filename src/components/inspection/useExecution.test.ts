@@ -4,8 +4,9 @@ import { defineComponent } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
 import { startTestBackend } from '@/common/testBackend'
 import { wait } from '@/common/utils'
-import { feedback, pageKey } from '@/runtime'
+import { feedback, pageKey, type Page } from '@/runtime'
 import { isIgnoringTaps } from '@/runtime/ignoreTaps'
+import { stack } from '@/runtime/openPages'
 import type { ShownItem } from './executions'
 import { useExecution } from './useExecution'
 
@@ -15,7 +16,10 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockReturnValue()
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  stack.value = []
+})
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
@@ -148,6 +152,28 @@ it('counts the taps on the way through the items, and submits none that is not o
   answer()
   await settle()
   expect(current.value?.item.taskItemId).toBe(3)
+})
+
+it('sends nothing for somebody who has left while the measurement was being looked for', async () => {
+  const { answers, collection, send, submit } = await open({ ...free, deviceCollectors: [{} as never] })
+  let answer!: (result: object) => void
+  answers['/interface'] = new Promise(resolve => (answer = resolve))
+  void collection.source.restart()
+  void send()
+  stack.value = [{} as Page]
+  answer({ rmsX: 1 })
+  await settle()
+  expect(submit).not.toHaveBeenCalled()
+})
+
+it('stays at the item on which somebody goes on working while the next one is on its way', async () => {
+  const { index, move, stay } = await open(free, free)
+  const moving = move(1)
+  stay()
+  await moving
+  expect(index.value).toBe(0)
+  await move(1)
+  expect(index.value).toBe(1)
 })
 
 it('notices on the way that a colleague has done the rest', async () => {

@@ -5,7 +5,7 @@ import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
 import { awaitUploads } from '@/components/media/awaitUploads'
-import { ignoreTaps, toast } from '@/runtime'
+import { ignoreTaps, markPage, toast } from '@/runtime'
 import { isDone, obstacleOf, type Execution, type ExecutionStep, type ShownItem } from './executions'
 import { useCollection } from './useCollection'
 import { emptyInput, useInputs, type ItemInput } from './useInputs'
@@ -102,7 +102,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   )
 
   /** The step that the person is on the way to. */
-  let next: ExecutionStep | undefined
+  const next = shallowRef<ExecutionStep>()
+  const isLeaving = computed(() => Boolean(next.value) && !isCurrent(next.value!))
 
   async function getItem(step: ExecutionStep) {
     const item = await step.getItem()
@@ -112,10 +113,10 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   async function show(step: ExecutionStep) {
-    next = step
+    next.value = step
     try {
       const item = await getItem(step)
-      if (next !== step) return
+      if (next.value !== step) return
       hasTried.value &&= isCurrent(step)
       current.value = { step, item }
       input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
@@ -126,7 +127,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       // The others have mostly run out of time with it.
       if (closed.has(step.id)) await Promise.allSettled(openSteps.value.map(getItem))
     } finally {
-      if (next === step) next = undefined
+      if (next.value === step) next.value = undefined
     }
   }
 
@@ -162,7 +163,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       ignoreTaps()
     }
     // It may have turned out to be done. Whoever is on the way elsewhere by now isn't called back.
-    if (!next && waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
+    if (!next.value && waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
   }
 
   /** Loads where nothing on screen is of use any more. */
@@ -179,10 +180,10 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   /** The person has decided what becomes of what he couldn't submit. */
-  async function dismiss() {
+  const { run: dismiss } = useTask(async () => {
     forget(current.value!.step.id)
     await start()
-  }
+  })
 
   /** Loads what is so now, and leaves the person where he is. */
   async function renew() {
@@ -196,10 +197,15 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   async function move(distance: number) {
-    const from = next ?? current.value?.step
+    const from = next.value ?? current.value?.step
     const step = steps.value[steps.value.findIndex(({ id }) => id === from?.id) + distance]
     // The request layer tells of a failure, and the page stays where it is.
     if (step) await show(step).catch(console.error)
+  }
+
+  /** Whoever goes on working on the item in view stays there: his photo would land in the next one. */
+  function stay() {
+    if (isLeaving.value) next.value = undefined
   }
 
   async function send({ step }: Shown, { failReason, resultRemark, ...found }: ItemInput) {
@@ -208,8 +214,11 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   }
 
   const { run: submitItem, isRunning: isSubmitting } = useTask(async (shown: Shown, entered: ItemInput) => {
+    const isHere = markPage()
     if (!(await awaitUploads())) return
     await awaitSources([collection.source])
+    // Who has left before it went out has thought better of it.
+    if (!isHere()) return
     hasTried.value = true
     const [message] = Object.values(missing.value)
     if (message) return toast(message)
@@ -227,7 +236,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
 
   /** Submits what is on screen, but not while the person is on the way to another item. */
   const submit = async () => {
-    if (current.value && (!next || isCurrent(next))) await submitItem(current.value, input.value)
+    if (current.value && !isLeaving.value) await submitItem(current.value, input.value)
   }
 
   return {
@@ -252,6 +261,8 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     start,
     renew,
     move,
+    isLeaving,
+    stay,
     submit,
     isSubmitting,
   }

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { openTestPage, settle } from '@/common/testPage'
 import { navigateHelper } from '@/router'
 import { navigateBack, navigateTo, topPage } from '@/runtime'
 import pending from './index.vue'
@@ -22,10 +22,11 @@ const tasksOf = (typeId: number) =>
 
 async function open(typeId: number, answers = {}) {
   const page = { records: tasksOf(typeId), current: 1, pages: 1 }
-  const requests = startTestBackend({ '/task/query/page': page, ...answers })
+  const given: Record<string, unknown> = { '/task/query/page': page, ...answers }
+  const requests = startTestBackend(given)
   const picker = await openTestPage(pending, `${navigateHelper.pendingList}?typeId=${typeId}`)
   const cards = () => picker.view.findAll('.card-frame h3').map(title => title.text())
-  return { ...picker, page, requests, cards }
+  return { ...picker, page, given, requests, cards }
 }
 
 it('starts an inspection in its only group, and drops it from the list once it is done', async () => {
@@ -66,6 +67,22 @@ it('opens the record of a repair that has begun, and keeps its card until the or
   bus.emit('changed', { type: 6, id: 1 })
   await flushPromises()
   expect(cards()).toEqual(['冲床'])
+})
+
+it('asks about the order that was started last, whichever is answered last', async () => {
+  const begin = { '/1/execute/check': true, '/2/execute/check': true }
+  let answer!: (config: object) => void
+  const answers = { ...begin, '/query/fault': new Promise(resolve => (answer = resolve)) as unknown }
+  const { tap, view, given, requests } = await open(6, answers)
+  await tap('开始执行')
+  given['/query/fault'] = { scanFlag: 1 }
+  await view.findAll('.quiet-button')[1]!.trigger('click')
+  await settle()
+  answer({ scanFlag: 1 })
+  await settle()
+  await tap('确认')
+  const started = requests.filter(({ line }) => line.endsWith('/receive')).map(({ body }) => body)
+  expect(started).toEqual([expect.objectContaining({ id: 2 })])
 })
 
 it('sorts by name only while asked to', async () => {
