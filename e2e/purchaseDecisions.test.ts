@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { agree, header, openPurchase } from './buying'
-import { asOperator as test, colleague, control, demoPhones, expect } from './journey'
-import { back, button, card, onTop, pauseAndReload, tab, tap } from './screen'
+import { asOperator as test, colleague, control, demoPhones, expect, hold } from './journey'
+import { back, button, card, handPhoto, onTop, pauseAndReload, tab, tap } from './screen'
 
 const choice = (page: Page, name: string | RegExp) => page.getByRole('radio', { name }).last()
 
@@ -42,6 +42,15 @@ test('a request goes back to its applicant; what was entered for it outlives a c
   await pauseAndReload(page)
   await expect(price).toHaveValue('186.00')
   await expect(choice(page, '通过')).toBeChecked()
+
+  // Its photo is still on its way.
+  const release = await hold(page, '**/storage')
+  await button(page, '修改').tap()
+  await button(page, /上传图片/).tap()
+  await handPhoto(page, button(page, '从手机相册选择'))
+  await button(page, '保存').tap()
+  release()
+  await expect(card(page, '骨架油封').getByRole('button', { name: '查看图片' })).toHaveText('2')
 
   await choice(page, '驳回修改').tap()
   await expect(price).toBeHidden()

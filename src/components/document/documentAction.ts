@@ -28,6 +28,8 @@ export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 
   obstacle?: (doc: Doc) => string | undefined
   /** Looks first whether it is still offered: the backend would take the request for whatever is due by now. */
   looksFirst?: boolean
+  /** Settles one of many lines alike: the person goes on with the next one while the document is loaded afresh. */
+  isPartial?: boolean
   /** Asks for a reason first; nothing happens when the person turns back. */
   reason?: ReasonQuestion
   /**

@@ -14,7 +14,7 @@ import { useFlowSubmission } from '@/components/approval/useFlowSubmission'
 import { answerPage, navigateHelper } from '@/router'
 import { feedback, navigateBack, navigateTo } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
-import { flowActions } from './approvalActions'
+import { approvalActions, flowActions } from './approvalActions'
 import type { DocumentAction } from './documentAction'
 import DocumentPage from './DocumentPage.vue'
 import { useDocument } from './useDocument'
@@ -209,6 +209,28 @@ it('submits to the flow that there is, and keeps what was added until it has arr
   expect(sent('/putAuditNew')).toEqual([submission, submission])
   expect(feedback.toast?.text).toBe('提交请购审批成功')
   stop()
+})
+
+it('takes no second decision while nobody knows yet whose turn it is', async () => {
+  const approve = vi.fn(async () => {})
+  let role: unknown = { isApproveman: true, pendingTaskId: 't1' }
+  const page = defineComponent(() => {
+    const detail = useDocument(
+      async () => ({ id: 7, state: 11 }),
+      async () => (await role) as { isApproveman: boolean; pendingTaskId: string },
+    )
+    return () =>
+      h(DocumentPage as unknown as Component, { detail, type, id: 7, actions: approvalActions(11, approve) })
+  })
+  const { view, tap } = await openTestPage(page, navigateHelper.adminSpareStockInDetail)
+  let answer = () => {}
+  role = new Promise(resolve => (answer = () => resolve({ isApproveman: false, pendingTaskId: '' })))
+  await tap('同意')
+  await tap('同意')
+  expect(approve).toHaveBeenCalledOnce()
+  answer()
+  await settle()
+  expect(view.text()).not.toContain('同意')
 })
 
 it('lets go of a submission when a colleague has been quicker', async () => {

@@ -33,7 +33,8 @@ export function useDocument<Doc extends object, Role extends object>(
     const role = before?.state === state ? before?.role : undefined
     const doc = before?.text === text ? detail.data! : (reactive({ ...loaded, ...role }) as Shown)
     known.set(doc, { text, state, role })
-    show(doc)
+    // In the role that he had he could decide once more, in the place of whoever is next.
+    if (!role) show(doc)
     try {
       const found = await findRole(loaded)
       if (thisLoad !== latestLoad) return doc

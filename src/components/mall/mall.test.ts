@@ -81,7 +81,7 @@ test('what changes while a batch is on its way goes out with the next, and no an
   expect(sentNumbers).toEqual([[2, 1], [3]])
 })
 
-test('a cart that is answered late brings back neither what has been taken out meanwhile nor an old number', async () => {
+test('a cart that is answered late undoes nothing of what has been done meanwhile', async () => {
   const lines = [line(1, 3), line(2, 3)]
   const answers: Record<string, unknown> = { '/cart/query/list': lines }
   const requests = startTestBackend(answers)
@@ -95,10 +95,11 @@ test('a cart that is answered late brings back neither what has been taken out m
   cart.changeLine(cart.cartList[0]!.list[0]!, { purchaseNumber: 2 })
   await sendCartChanges()
   cart.delToCartList([2])
+  cart.addToCartList(line(3, 3))
   answer()
   await loaded
-  expect(cart.cartList).toMatchObject([{ list: [{ cartId: 1, purchaseNumber: 2 }] }])
-  expect(cart.cartNum).toBe(1)
+  expect(cart.cartList).toMatchObject([{ list: [{ cartId: 3 }, { cartId: 1, purchaseNumber: 2 }] }])
+  expect(cart.cartNum).toBe(2)
 })
 
 test('a batch that fails goes out again, and shows over what the backend has', async () => {

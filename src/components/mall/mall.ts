@@ -26,7 +26,9 @@ async function readCart(keepsTicks = true) {
       checked: (keepsTicks ? now?.checked : undefined) ?? line.checked,
     }
   })
-  cart.initCartList(lines)
+  const answered = new Set(answer.map(({ cartId }) => String(cartId)))
+  const added = [...shown].flatMap(([id, line]) => (before.has(id) || answered.has(id) ? [] : line))
+  cart.initCartList([...added, ...lines])
 }
 
 let sending: Promise<unknown> = Promise.resolve()

@@ -3,8 +3,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
 import { toPreOrder } from '@/components/mall/preOrder'
-import { answerPage } from '@/router'
-import { feedback } from '@/runtime'
+import { answerPage, navigateHelper } from '@/router'
+import { feedback, navigateTo } from '@/runtime'
 import { useCartStore } from '@/store/modules/cartStore'
 import { useLoginStore } from '@/store/modules/loginStore'
 import SureOrder from './sure-order.vue'
@@ -13,13 +13,14 @@ enableAutoUnmount(afterEach)
 
 const goods = { channelId: 4, channelName: '鑫方盛', extSkuId: 'A1', commodityName: '同步带' }
 
-async function order(query: string, offer: object) {
+async function order(query: string, offer: object, answers = {}) {
   const today = { ...goods, ...offer }
   const requests = startTestBackend({
     '/cart/query/list': [{ ...goods, cartId: 1, purchaseNumber: 3, checked: true, commodityInfo: today }],
     '/info/query/remote/4/A1': today,
     '/destination/query/list': [{ destinationId: 7, name: '常州市' }],
     '/orderSubmit/preCheck': [{ extSkuId: 'A1', canPurchase: true }],
+    ...answers,
   })
   useLoginStore().btnPermission = { 341: { id: 341 } }
   const chosen = { ...goods, price: 10, nakedPrice: 9, purchaseNumber: 3, itemPrice: 30 }
@@ -51,6 +52,22 @@ it('orders nothing whose price has been withdrawn since it was chosen', async ()
   const { view } = await order('', {})
   await vi.waitFor(() => expect(feedback.toast?.text).toBe('部分商品不可售，请重新选购'))
   expect(view.find('[placeholder="请输入支付密码"]').exists()).toBe(false)
+})
+
+it('leaves alone what the person has turned to while the order was on its way', async () => {
+  let answer = () => {}
+  const placed = new Promise<void>(resolve => (answer = resolve))
+  const { view, tap, requests } = await order('', { price: 12 }, { '/order/orderSubmit': placed })
+  await vi.waitFor(() => view.get('[placeholder="请输入支付密码"]').setValue('258036'))
+  await tap('确定')
+  await vi.waitFor(() => expect(requests.at(-1)!.line).toContain('/order/orderSubmit'))
+  navigateTo(navigateHelper.feedback)
+  const cart = useCartStore()
+  cart.setPurchaseInfo({ purchaseId: '71' })
+  cart.setReceiptInfo({ destinationId: 8 })
+  answer()
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('提交成功'))
+  expect([cart.purchaseInfo, cart.receiptInfo]).toEqual([{ purchaseId: '71' }, { destinationId: 8 }])
 })
 
 it('takes goods for the items of one purchase, and not of the next', async () => {

@@ -232,6 +232,32 @@ it.each([
   expect(view.text()).not.toMatch(/确认提交|确认撤回/)
 })
 
+it('tracks one parcel after the other, also while the page still looks at the purchase again', async () => {
+  const products = [1, 2].map(id => ({ id, productName: `滤芯${id}`, stockNum: 1, purchaseWay: 1 }))
+  const purchase = { state: 8040, purchaseFrom: 1, auditRecords: [record(1, 400)], products }
+  const { view, tap, given, requests } = await openApprovals(purchase as Partial<PurchaseRequest>)
+  await tap('备件需求')
+  await vi.waitFor(() => expect(view.text()).toContain('滤芯2'))
+  const found = given['/query/detail/7']
+  for (const index of [0, 1]) {
+    given['/query/detail/7'] = found
+    let answer = () => {}
+    given['/purchase/track'] = new Promise<void>(resolve => (answer = resolve))
+    await view.findAll('[placeholder=请输入物流公司及单号]')[index]!.setValue(`SF${index}`)
+    const buttons = view.findAll('button').filter(button => button.text() === '提交跟踪')
+    await buttons[index]!.trigger('click')
+    await settle()
+    given['/query/detail/7'] = new Promise(() => {})
+    answer()
+    await settle()
+  }
+  const sent = requests.filter(({ line }) => line.endsWith('/purchase/track')).map(({ body }) => body)
+  expect(sent).toMatchObject([
+    { products: [{ id: 1, transportOrder: 'SF0' }] },
+    { products: [{ id: 2, transportOrder: 'SF1' }] },
+  ])
+})
+
 it('shows an offer as adopted when only the answer got lost', async () => {
   const offer = { quotationId: 5, supplierName: '恒沛', price: 20, state: 2002 }
   const line = { id: 1, deviceInfoId: 11, productName: '滤芯', stockNum: 1, quotationNum: 1 }
