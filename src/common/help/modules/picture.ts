@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { failureText } from '@/common/api/http'
 import { imageHelper } from '@/common/image'
 import { text } from '@/common/text'
-import { addScreenLayer, ignoreTaps, loadPart, markPage, toast } from '@/runtime'
+import { addScreenLayer, ignoreTaps, loadPart, markPage, showWork, toast } from '@/runtime'
 
 /** A picture or video to be shown, with whatever else its record holds. */
 export interface Media {
@@ -37,9 +37,8 @@ export async function previewImg({ imageList, current = 0 }: Preview = {}) {
   // The file that shows them may have to come first.
   ignoreTaps()
   const isHere = markPage()
-  const viewer = await loadPart(() =>
-    Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')]),
-  ).catch(() => toast(failureText))
+  const load = () => Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
+  const viewer = await showWork(() => loadPart(load)).catch(() => toast(failureText))
   if (!viewer || !isHere()) return
   const [{ showImagePreview }] = viewer
   const preview = showImagePreview({
