@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, vi } from 'vitest'
 import { defineComponent, h, type Component } from 'vue'
-import { navigateHelper, pageTable, usePageAnswer, type PageAnswers } from '@/router'
-import { getPages, navigateTo, reLaunch, startPages } from '@/runtime'
+import { navigateHelper, pageTable, usePageAnswer, type PageAnswers, type RouteKey } from '@/router'
+import { answerPage as answer, getPages, navigateTo, reLaunch, startPages, topPage } from '@/runtime'
 import FeedbackDialogs from '@/runtime/FeedbackDialogs.vue'
 import PageStack from '@/runtime/PageStack.vue'
 
@@ -11,6 +11,12 @@ type Listeners = { [Key in keyof PageAnswers]?: (answer: PageAnswers[Key]) => vo
 /** Lets what has begun come to its end, with fake timers also what waits for a moment. */
 export const settle = (time = 1000) =>
   vi.isFakeTimers() ? vi.advanceTimersByTimeAsync(time) : flushPromises()
+
+/** For tests: answers as the page `key` does, which somebody has just opened. */
+export function answerPage<Key extends keyof PageAnswers>(key: Key, value: PageAnswers[Key]) {
+  expect(topPage.value!.path).toBe(navigateHelper[key as RouteKey])
+  answer(topPage.value!, value)
+}
 
 /** For tests: opens a page, with what it is handed, over one that hears its answers. */
 export async function openTestPage(

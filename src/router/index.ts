@@ -6,12 +6,12 @@ export { returnTo } from './returnTo'
 export { tabPages } from './tabs'
 export { agreementPages, navToPrivacyAgreement, navToUserPrivacy, openWebsite } from './website'
 export {
-  answerPage,
   openPage,
   openTab,
   replacePage,
   usePageAnswer,
   usePageRecord,
+  useReply,
   useTabRecord,
   type CollectionSettings,
   type DeviceChoice,

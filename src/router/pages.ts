@@ -15,7 +15,7 @@ import type {
 } from '@/common/api'
 import type { ChosenSpare, DisplayRow } from '@/common/service'
 import type { TreeMapEntry } from '@/common/utils'
-import { answerPage as answer, navigateTo, redirectTo, switchTab, useAnswer, usePage } from '@/runtime'
+import { answerPage, navigateTo, redirectTo, switchTab, useAnswer, usePage } from '@/runtime'
 import type { LookupType } from '@/store/modules/pubValueTable'
 import { navigateHelper, type QueryParams, type RouteKey } from './navigateHelper'
 import type { pageTable } from './pageTable'
@@ -149,9 +149,14 @@ export function useTabRecord<Key extends keyof PageRecords>() {
 export const usePageRecord = <Key extends keyof PageRecords>() =>
   usePage().page.record as PageRecords[Key] | undefined
 
-/** Puts the answer of the page `key` on the page below and goes back there. */
-export const answerPage = <Key extends keyof PageAnswers>(key: Key, value: PageAnswers[Key]) =>
-  answer(pathOf(key), value)
+/**
+ * How the present page answers the one below and goes back there: `const reply = useReply<'device'>()`. Once it has been
+ * left it answers nothing, and so never in the place of a later one of its kind.
+ */
+export function useReply<Key extends keyof PageAnswers>() {
+  const { page } = usePage()
+  return (value: PageAnswers[Key]) => answerPage(page, value)
+}
 
 /**
  * Hears what the page `key` answers when it was opened from here, also after a reload between the two. Where several

@@ -116,13 +116,13 @@ export function useAnswer<Answer>(
   onBeforeUnmount(() => takers.delete(takeNext))
 }
 
-/** Hands the answer of the page at `path`, which is on top, to the page below and goes back there. */
-export function answerPage(path: string, answer: unknown) {
+/** Hands the answer of `page` to the one below and goes back there, unless the person has gone back by himself. */
+export function answerPage(page: Page, answer: unknown) {
   const [asking, top] = getPages().slice(-2)
-  if (top?.path !== path) return
-  asking!.answers.set(path, answer)
+  if (top !== page) return
+  asking!.answers.set(page.path, answer)
   navigateBack()
-  for (const take of asking!.takers.get(path) ?? []) take()
+  for (const take of asking!.takers.get(page.path) ?? []) take()
 }
 
 function useHook(hook: PageHook, run: () => void) {

@@ -175,13 +175,20 @@ it('hears an answer once, after what had been entered before a reload is back', 
   await open('form')
   const pages = getPages()
   await open('picker')
-  for (const path of ['/other', '/picker', '/picker']) answerPage(path, `by ${path}`)
+  const left = topPage.value!
+  navigateBack()
+  await open('picker')
+  const picker = topPage.value!
+  answerPage(left, 'too late')
+  expect(topPage.value).toBe(picker)
+  answerPage(picker, 'chosen')
+  answerPage(picker, 'chosen twice')
   expect(getPages()).toEqual(pages)
   await flushPromises()
   expect(heard).toEqual([])
   restore()
   await flushPromises()
-  expect(heard).toEqual(['by /picker'])
+  expect(heard).toEqual(['chosen'])
 })
 
 it('returns to its place as its content comes after a reload, until somebody touches it', async () => {

@@ -180,6 +180,16 @@ it('leaves a message that could not be deleted, and its count', async () => {
   expect(useLoginStore().unReadMesgCount).toBe(0)
 })
 
+it('deletes one message after the other while the badge is still being counted', async () => {
+  const records = [message({ id: 1 }), message({ id: 2 }), message({ id: 3 })]
+  const { answers, requests, tap } = await open(messageCentre, navigateHelper.message, records)
+  answers.queryUnreadMsgNumById = new Promise(() => {})
+  await tap('删除')
+  await tap('删除')
+  const deleted = requests.filter(({ line }) => line.startsWith('DELETE')).map(({ line }) => line.at(-1))
+  expect(deleted).toEqual(['1', '2'])
+})
+
 it('narrows an operator’s messages by several bill types, and leaves announcements whole', async () => {
   const asked = (requests: { line: string }[]) =>
     requests

@@ -1,12 +1,11 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { openTestPage } from '@/common/testPage'
+import { answerPage, openTestPage } from '@/common/testPage'
 import DeviceChoose from '@/components/form/DeviceChoose.vue'
 import newInHouse from '@/pages/index/repair/newrepair/new-repair.vue'
 import newOutRepair from '@/pages/index/outrepair/newrepair/new-repair.vue'
 import repair from '@/pages/repair/index.vue'
-import { answerPage } from '@/router'
 import { feedback, goBack, topPage } from '@/runtime'
 import { useSentRequest } from './useSentRequest'
 

@@ -5,7 +5,7 @@ import { inspectionFamilies, type InspectionType } from '@/components/inspection
 import * as api from '@/common/api'
 import * as service from '@/common/service'
 import type { RecordPage } from '@/components/list/usePagedList'
-import { answerPage } from '@/router'
+import type { PageAnswers } from '@/router'
 import { markPage, navigateBack, toast } from '@/runtime'
 
 export interface EmployeeQuery {
@@ -31,7 +31,11 @@ interface PickerMode {
   /** Asks for a choice. */
   missing: string
   /** Does what the people were chosen for, and leaves the page. */
-  confirm?: (people: People, query: Partial<EmployeeQuery>) => Promise<void> | void
+  confirm?: (
+    people: People,
+    query: Partial<EmployeeQuery>,
+    reply: (answer: PageAnswers['employee']) => void,
+  ) => Promise<void> | void
   /** The people may have become unavailable since they were listed. */
   reloadsAfterRefusal?: boolean
 }
@@ -91,11 +95,10 @@ const answer: PickerMode = {
   title: '选择人员',
   search: (nickname, paging) => service.getUserList({ nickname, enable: 1, ...paging }),
   missing: '请选择人员!',
-  confirm(people, { multiple }) {
+  confirm(people, { multiple }, reply) {
     const userIds = people.map(({ repUserId }) => repUserId)
     const userNames = people.map(({ repUserName }) => repUserName)
-    answerPage(
-      'employee',
+    reply(
       multiple === 'true'
         ? { userId: userIds, userName: userNames }
         : { userId: userIds[0]!, userName: userNames[0]! },
