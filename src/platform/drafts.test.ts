@@ -61,3 +61,19 @@ it('forgets what was sent before it forgets that: otherwise it could be sent twi
   await sendings.remove('7:repair')
   expect(forget.mock.calls.map(([key]) => key)).toEqual(['7:repair', expect.anything(), '7:repair sending'])
 })
+
+it('knows also on a full phone what may have arrived: the text comes back there, too', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  const closing = await startApp()
+  closing.saveDraft('7:repair', { remark: '异响' })
+  await closing.sendings.add('7:repair')
+
+  const { loadDraft, sendings } = await startApp()
+  expect(await loadDraft('7:repair')).toEqual({ remark: '异响' })
+  expect(await sendings.has('7:repair')).toBe(true)
+  await sendings.remove('7:repair')
+  expect(await sendings.has('7:repair')).toBe(false)
+})
