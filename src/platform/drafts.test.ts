@@ -30,7 +30,9 @@ it('brings back what was entered, without the photos and videos that were lost o
     [31, { photos: urls.map(url => ({ url, name: '1.png' })), remark: '异响' }],
   ]
   saveDraft('patrol', [...entered('blob:large', 'blob:kept', 'blob:lost'), [32, { video: 'blob:lost' }]])
-  expect(await loadDraft('patrol')).toEqual([...entered('blob:new photo'), [32, { video: '' }]])
+  const tellLoss = vi.fn<() => void>()
+  expect(await loadDraft('patrol', tellLoss)).toEqual([...entered('blob:new photo'), [32, { video: '' }]])
+  expect(tellLoss).toHaveBeenCalledOnce()
 })
 
 it('keeps the last letters also where the app is closed over them and opens with a session that has ended', async () => {

@@ -114,8 +114,8 @@ function parse(text: string): unknown {
   })
 }
 
-/** The value as it was saved last; its files have new addresses. */
-export async function loadDraft<T>(key: string): Promise<T | undefined> {
+/** The value as it was saved last; its files have new addresses. `onLoss` hears that some are missing. */
+export async function loadDraft<T>(key: string, onLoss?: () => void): Promise<T | undefined> {
   if (!hasStorage) return undefined
   try {
     write(keepLatest)
@@ -133,6 +133,7 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
       saved.flatMap((name, index) => (files[index] ? [[name, URL.createObjectURL(files[index])]] : [])),
     )
     for (const [name, address] of addresses) names.set(address, name)
+    if (addresses.size < saved.length) onLoss?.()
     return parse(text.replace(localAddress, name => addresses.get(name) ?? lost)) as T
   } catch (error) {
     memoryOnly(error)
