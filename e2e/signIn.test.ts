@@ -64,8 +64,7 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
 test('an accepted sign-in goes on when its form has gone meanwhile', async ({ page }) => {
   const answer = await hold(page, '**/oauth/token?**')
   await signInByHand(page, demoPhones.company)
-  // In the moment before the spinner covers the page, however slow the machine is.
-  await page.getByRole('button', { name: '验证码登录' }).dispatchEvent('click')
+  await page.getByRole('button', { name: '验证码登录' }).click()
   await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
   answer()
   await expectHome(page, homes.company)
