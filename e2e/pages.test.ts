@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { asOperator, control, demoPhones, expect, hold, signedOut, test } from './journey'
 import { back, button, card, find, onTop, openAddress, pause, tab, title } from './screen'
 
@@ -146,12 +147,25 @@ test('what gets lost on the way comes by itself', async ({ page }) => {
   await page.unrouteAll()
   await expect(page.getByText('账号注销')).toBeVisible()
 
-  await lose('FeedbackDialogs*')
+  // A question needs no line.
+  await lose('*')
   await page.getByText('账号注销').tap()
-  await expect(news).toBeVisible()
-  await page.unrouteAll()
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+signedOut(
+  'a page that the browser has kept from an older version gives way to the present one',
+  async ({ page }) => {
+    const keepOlder = async (route: Route) => {
+      const response = await route.fetch()
+      const body = (await response.text()).replaceAll('/assets/index-', '/assets/older-')
+      await route.fulfill({ response, body })
+    }
+    await page.route('/', keepOlder, { times: 1 })
+    await page.goto('/')
+    await expect(page.getByText('欢迎登录')).toBeVisible()
+  },
+)
 
 asOperator('a newer version brings the page whose file it has replaced, and loads once', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')

@@ -61,11 +61,34 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
   await expectHome(page, homes.company)
 })
 
+test('the message with the code is quicker than the answer of the backend', async ({ page }) => {
+  const phone = demoPhones.company
+  let answer = () => {}
+  const isDue = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/sms/sendCode?**', async route => {
+    const response = await route.fetch()
+    await isDue
+    await route.fulfill({ response })
+  })
+  await page.goto('/')
+  await page.getByRole('button', { name: '验证码登录' }).click()
+  await consent(page).check()
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  const sent = page.waitForRequest('**/sms/sendCode?**')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await sent
+  await expect(async () => {
+    await page.getByPlaceholder('请输入验证码').fill(await readMessage(page, phone, '验证码'))
+  }).toPass()
+  await signInButton(page).click()
+  await expectHome(page, homes.company)
+  answer()
+})
+
 test('an accepted sign-in goes on when its form has gone meanwhile', async ({ page }) => {
   const answer = await hold(page, '**/oauth/token?**')
   await signInByHand(page, demoPhones.company)
-  // In the moment before the spinner covers the page, however slow the machine is.
-  await page.getByRole('button', { name: '验证码登录' }).dispatchEvent('click')
+  await page.getByRole('button', { name: '验证码登录' }).click()
   await expect(page.getByPlaceholder('请输入手机号')).toBeVisible()
   answer()
   await expectHome(page, homes.company)

@@ -30,7 +30,9 @@ it('brings back what was entered, without the photos and videos that were lost o
     [31, { photos: urls.map(url => ({ url, name: '1.png' })), remark: '异响' }],
   ]
   saveDraft('patrol', [...entered('blob:large', 'blob:kept', 'blob:lost'), [32, { video: 'blob:lost' }]])
-  expect(await loadDraft('patrol')).toEqual([...entered('blob:new photo'), [32, { video: '' }]])
+  const tellLoss = vi.fn<() => void>()
+  expect(await loadDraft('patrol', tellLoss)).toEqual([...entered('blob:new photo'), [32, { video: '' }]])
+  expect(tellLoss).toHaveBeenCalledOnce()
 })
 
 it('keeps the last letters also where the app is closed over them and opens with a session that has ended', async () => {
@@ -60,4 +62,20 @@ it('forgets what was sent before it forgets that: otherwise it could be sent twi
   dropDraft('7:repair')
   await sendings.remove('7:repair')
   expect(forget.mock.calls.map(([key]) => key)).toEqual(['7:repair', expect.anything(), '7:repair sending'])
+})
+
+it('knows also on a full phone what may have arrived: the text comes back there, too', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  const closing = await startApp()
+  closing.saveDraft('7:repair', { remark: '异响' })
+  await closing.sendings.add('7:repair')
+
+  const { loadDraft, sendings } = await startApp()
+  expect(await loadDraft('7:repair')).toEqual({ remark: '异响' })
+  expect(await sendings.has('7:repair')).toBe(true)
+  await sendings.remove('7:repair')
+  expect(await sendings.has('7:repair')).toBe(false)
 })

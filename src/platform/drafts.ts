@@ -1,4 +1,4 @@
-import { createStore, delMany, entries, get, getMany, promisifyRequest, set, setMany } from 'idb-keyval'
+import { createStore, delMany, entries, get, getMany, promisifyRequest, set } from 'idb-keyval'
 import { storage } from './storage'
 import { readLocalFile } from './uploader'
 
@@ -114,8 +114,8 @@ function parse(text: string): unknown {
   })
 }
 
-/** The value as it was saved last; its files have new addresses. */
-export async function loadDraft<T>(key: string): Promise<T | undefined> {
+/** The value as it was saved last; its files have new addresses. `onLoss` hears that some are missing. */
+export async function loadDraft<T>(key: string, onLoss?: () => void): Promise<T | undefined> {
   if (!hasStorage) return undefined
   try {
     write(keepLatest)
@@ -133,6 +133,7 @@ export async function loadDraft<T>(key: string): Promise<T | undefined> {
       saved.flatMap((name, index) => (files[index] ? [[name, URL.createObjectURL(files[index])]] : [])),
     )
     for (const [name, address] of addresses) names.set(address, name)
+    if (addresses.size < saved.length) onLoss?.()
     return parse(text.replace(localAddress, name => addresses.get(name) ?? lost)) as T
   } catch (error) {
     memoryOnly(error)
@@ -150,20 +151,24 @@ const sendingKey = (name: string) => `${name} sending`
 export const sendings = {
   async has(...names: string[]) {
     if (!hasStorage) return false
+    if (names.some(name => sendingKey(name) in latest())) return true
     const marks = await getMany(names.map(sendingKey), store).catch(memoryOnly)
     return Boolean(marks?.some(Boolean))
   },
   async add(...names: string[]) {
-    const mark: Draft = { savedAt: Date.now(), text: '' }
-    if (hasStorage)
-      await setMany(
-        names.map(name => [sendingKey(name), mark]),
-        store,
-      ).catch(memoryOnly)
+    if (!hasStorage) return
+    const keys = names.map(sendingKey)
+    // On a full phone they stay there, as the text of the draft does.
+    for (const key of keys) noteLatest(key, '')
+    await Promise.all(keys.map(key => keepText(key, ''))).catch(memoryOnly)
   },
   /** After the draft of what was sent: if that came back alone, it would be sent once more, unasked. */
   async remove(...names: string[]) {
-    write(() => delMany(names.map(sendingKey), store))
+    const keys = names.map(sendingKey)
+    write(() => {
+      for (const key of keys) noteLatest(key)
+      return delMany(keys, store)
+    })
     await writes
   },
 }

@@ -2,7 +2,9 @@ import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { Calendar, Picker, Radio, RadioGroup, Switch } from 'vant'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { h, nextTick, ref, type VNode } from 'vue'
-import { listenToKeys } from '.'
+import { listenToKeys, showWork, type Page } from '.'
+import PageLoading from './PageLoading.vue'
+import { stack } from './openPages'
 
 enableAutoUnmount(afterEach)
 beforeAll(listenToKeys)
@@ -76,4 +78,30 @@ it('turns a switch by the space bar alone: a scanner ends each code with the ent
   expect(turn).not.toHaveBeenCalled()
   await press(' ')
   expect(turn).toHaveBeenCalledExactlyOnceWith(true)
+})
+
+it('presses nothing below the cover of a page that is at work, but for its title bar', async () => {
+  const page = { id: '1' } as Page
+  stack.value = [page]
+  const pressed = vi.fn<(name: string) => void>()
+  const name = (text: string) => h('button', { class: text, onClick: () => pressed(text) })
+  const view = draw(() =>
+    h('section', { class: 'page' }, [
+      h('main', [h('header', { class: 'title-bar' }, name('back')), name('order')]),
+      h(PageLoading, { page }),
+    ]),
+  )
+  const pressAll = async () => {
+    await nextTick()
+    for (const button of view.findAll('button')) button.element.click()
+  }
+  let answer = () => {}
+  const work = showWork(() => new Promise<void>(resolve => (answer = resolve)))
+  await pressAll()
+  expect(pressed.mock.calls).toEqual([['back']])
+  answer()
+  await work
+  await pressAll()
+  expect(pressed.mock.calls).toEqual([['back'], ['back'], ['order']])
+  stack.value = []
 })

@@ -11,12 +11,16 @@ let isTouched = false
 /** Whether a finger did the last thing. It needs no focus: that would bring up the keyboard, or ring what nobody looks for. */
 export const isByFinger = () => isTouched
 
+/** The button that greyed while it had the focus: up to Chrome 150 it loses that at once. */
+let greyed: HTMLElement | undefined
+
 /**
  * For what comes up over the page: the next key is not meant for the button below it. The returned function brings the
  * focus back there, unless it has gone elsewhere.
  */
 export function coverFocus() {
-  const left = document.activeElement as HTMLElement | null
+  const focused = document.activeElement as HTMLElement | null
+  const left = focused === document.body && greyed ? greyed : focused
   if (!left?.matches('input, textarea')) left?.blur()
   return async () => {
     // The button that has asked a question is grey until that is settled.
@@ -131,6 +135,15 @@ function press(event: KeyboardEvent, here: HTMLElement) {
   ;(confirm || here).click()
 }
 
+/** The cover of a page that is at work holds back fingers alone: keys, scanners and screen readers go by the focus. */
+function heedCover(event: MouseEvent) {
+  const here = event.target as Element
+  const cover = here.closest('.page')?.querySelector(':scope > .loading')
+  if (!cover?.getClientRects().length || !here.closest('main') || here.closest('.title-bar')) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+
 function take(event: KeyboardEvent) {
   if (event.defaultPrevented || event.isComposing) return
   const here = event.target as HTMLElement
@@ -142,9 +155,11 @@ function take(event: KeyboardEvent) {
   else if (!event.altKey && !event.metaKey) followArrow(event, here)
 }
 
-/** A browser pulls a card aside to show the focused button beside it, and leaves it there. */
-function putBack({ target }: FocusEvent) {
-  ;(target as Element).closest('.van-swipe-cell')?.scrollTo(0, 0)
+function leave({ target }: FocusEvent) {
+  const left = target as HTMLElement
+  if (left.matches(':disabled')) greyed = left
+  // A browser pulls a card aside to show the focused button beside it, and leaves it there.
+  left.closest('.van-swipe-cell')?.scrollTo(0, 0)
 }
 
 /** Who comes back to a page goes on where he left it. */
@@ -164,6 +179,8 @@ function keepPlaces() {
 export function listenToKeys() {
   keepPlaces()
   addEventListener('pointerdown', () => (isTouched = true), true)
+  addEventListener('click', heedCover, true)
   addEventListener('keydown', take)
-  addEventListener('focusout', putBack)
+  addEventListener('focusout', leave)
+  addEventListener('focusin', () => (greyed = undefined))
 }

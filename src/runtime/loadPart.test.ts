@@ -45,3 +45,24 @@ it('goes over to a newer version only once all of its files are on the server', 
   void load()
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })
+
+it('loads the app anew for a script that is there again but never comes, and not for ever', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.stubGlobal('fetch', async () => new Response())
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  const load = vi.fn(async () => {
+    throw announce(new TypeError('Failed to fetch dynamically imported module: http://localhost/part.js'))
+  })
+  async function start() {
+    vi.resetModules()
+    const app = await import('./loadPart')
+    for (const spy of [load, reload]) spy.mockClear()
+    void app.awaitPart(load)
+    // After the second try the app starts anew, or there is a third one.
+    await vi.waitFor(() => expect(reload.mock.calls.length + load.mock.calls.length).toBeGreaterThan(2))
+    return reload.mock.calls.length
+  }
+  expect([await start(), await start(), await start(), await start()]).toEqual([1, 1, 1, 0])
+  vi.useRealTimers()
+})

@@ -1,6 +1,8 @@
-import { defineAsyncComponent, type Component } from 'vue'
-import { toast } from './feedback'
+import { defineAsyncComponent, onBeforeUnmount, watch, type Component } from 'vue'
+import { feedback, toast } from './feedback'
 import { ignoreTaps } from './ignoreTaps'
+import { untilPaused } from './untilPaused'
+import { showWork } from './work'
 
 /*
  * Pages, dialogs, charts and more are files of their own, which come when they are needed. On the web they can get lost on
@@ -10,41 +12,70 @@ import { ignoreTaps } from './ignoreTaps'
 
 const readEntry = (page: Document) => page.querySelector('script[type="module"]')?.getAttribute('src')
 
-/** Files whose preload has failed. Safari never asks for them again, also after a reload, unless something else does. */
+/**
+ * Files that haven't come. Safari never asks again for one whose preload has failed, also after a reload, unless something
+ * else does.
+ */
 const lost = new Set<string>()
 addEventListener('error', ({ target }) => target instanceof HTMLLinkElement && lost.add(target.href), true)
 
-const triedKey = 'newerBuild.tried'
-
 /**
- * While a version is being put on the server, its page may come before its script and styles. Some servers answer that page
- * for whatever is missing.
+ * Those that the server has, all the same. If one of them is lost again, the browser hasn't asked for it: up to Chrome 150
+ * a script that has failed once stays so until the app is loaded anew.
  */
-async function isComplete(page: Document, signal: AbortSignal) {
+const found = new Set<string>()
+
+const ask = (file: string, cache?: RequestCache) =>
+  fetch(file, { cache, signal: AbortSignal.timeout(15_000) })
+
+/** Some servers answer their page for whatever is missing. */
+const isThere = ({ ok, headers }: Response) => ok && !headers.get('Content-Type')?.includes('html')
+
+/** While a version is being put on the server, its page may come before its script and styles. */
+async function isComplete(page: Document) {
   const files = [...page.querySelectorAll('script[src], [rel=stylesheet]')]
   const answers = await Promise.all(
-    files.map(file =>
-      fetch(file.getAttribute('src') ?? file.getAttribute('href')!, { cache: 'no-store', signal }),
-    ),
+    files.map(file => ask(file.getAttribute('src') ?? file.getAttribute('href')!, 'no-store')),
   )
-  return answers.every(({ ok, headers }) => ok && !headers.get('Content-Type')?.includes('html'))
+  return answers.every(isThere)
+}
+
+/** Nobody is to lose the keyboard by a reload, nor the answer to what he has sent. */
+async function untilQuiet() {
+  const isSending = () => feedback.loadings.length > 0
+  for (;;) {
+    await untilPaused(Infinity)
+    if (!isSending()) return
+    await new Promise(resolve => watch(isSending, resolve, { once: true }))
+  }
 }
 
 async function repair() {
-  const signal = AbortSignal.timeout(15_000)
-  const response = await fetch(location.pathname, { cache: 'no-store', signal })
+  const response = await ask(location.pathname, 'no-store')
   const page = new DOMParser().parseFromString(await response.text(), 'text/html')
   const newest = readEntry(page)
-  // One try for each version: servers that don't agree would send the app from one to the other for ever.
-  const isNewer = newest && newest !== readEntry(document) && sessionStorage.getItem(triedKey) !== newest
-  if (isNewer && (await isComplete(page, signal))) {
-    sessionStorage.setItem(triedKey, newest)
-    location.reload()
-    // The app starts anew in a moment: nobody is to go on.
-    await new Promise(() => {})
+  const isNewer = newest !== readEntry(document)
+  const reason = isNewer ? newest : [...lost].find(file => found.has(file))
+  // Servers that don't agree on the version, or withhold a script, would otherwise have the app start for ever.
+  const key = `loadedAnew.${reason}`
+  const times = reason ? Number(sessionStorage.getItem(key)) : Infinity
+  if (times < (isNewer ? 1 : 3)) {
+    await untilQuiet()
+    if (await isComplete(page)) {
+      sessionStorage.setItem(key, String(times + 1))
+      location.reload()
+      // The app starts anew in a moment: nobody is to go on.
+      await new Promise(() => {})
+    }
   }
   // Others may get lost meanwhile, and stay in the list.
-  await Promise.all([...lost].map(file => fetch(file, { signal }).then(() => lost.delete(file))))
+  await Promise.all(
+    [...lost].map(async file => {
+      if (!isThere(await ask(file))) return
+      lost.delete(file)
+      found.add(file)
+    }),
+  )
 }
 
 let repairing: Promise<void> | undefined
@@ -61,6 +92,8 @@ const losses = new WeakSet<Error>()
 // Vite says so of each file that can't be loaded, also where nobody waits for it.
 addEventListener('vite:preloadError', ({ payload }) => {
   losses.add(payload)
+  const script = /http\S+\.js$/.exec(payload.message)?.[0]
+  if (script) lost.add(script)
   void prepareRetry()
 })
 
@@ -88,6 +121,20 @@ export async function loadPart<Part>(load: () => Part | Promise<Part>, waits?: b
 /** For what is missing on the screen: on a lost line it comes as soon as that is back. */
 export const awaitPart = <Part>(load: () => Promise<Part>) => loadPart(load, true)
 
-/** A component that loads when it is first shown. */
-export const latePart = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
-  defineAsyncComponent(() => awaitPart(load))
+/** Stands in the place of what somebody has tapped for, until that has come. */
+const Awaited: Component = {
+  setup() {
+    void showWork(() => new Promise<void>(end => onBeforeUnmount(end)))
+    return () => undefined
+  },
+}
+
+/** A component that loads when it is first shown; with `isTappedFor` the person waits for it, as for a question. */
+export const latePart = <Part extends Component>(
+  load: () => Promise<{ default: Part }>,
+  isTappedFor = false,
+) =>
+  defineAsyncComponent({
+    loader: () => awaitPart(load),
+    loadingComponent: isTappedFor ? Awaited : undefined,
+  })

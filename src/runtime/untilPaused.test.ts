@@ -1,6 +1,8 @@
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { addBackLayer } from './backLayers'
+import { stack, type Page } from './openPages'
 import { untilPaused } from './untilPaused'
+import { showWork } from './work'
 
 const field = document.createElement('input')
 const button = document.createElement('button')
@@ -56,4 +58,15 @@ it('waits for an open picker, unless it stands in that itself', async () => {
   expect(await comesUp(0, 1)).toBe(true)
   close()
   expect(await comesUp(2000)).toBe(true)
+})
+
+it('waits for what somebody has tapped for: the app would take him away from it', async () => {
+  stack.value = [{ id: '1' } as Page]
+  let arrive = () => {}
+  const work = showWork(() => new Promise<void>(resolve => (arrive = resolve)))
+  expect(await comesUp(60_000)).toBe(false)
+  arrive()
+  await work
+  expect(await comesUp(2000)).toBe(true)
+  stack.value = []
 })

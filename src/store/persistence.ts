@@ -5,10 +5,16 @@ import { storage } from '@/platform/storage'
 let saved: Record<string, StateTree> = {}
 const stores = new Set<Store>()
 
-/** Laid over the initial state: an older version of the app may have saved other fields, or nothing in some. */
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
+
+/**
+ * Laid over the initial state: another version of the app may have saved other fields, nothing in some, or a list where
+ * there is an object now.
+ */
 function fill(store: Store) {
+  const state: StateTree = store.$state
   const fields = Object.entries(saved[store.$id] ?? {}).filter(
-    ([field, value]) => field in store.$state && value !== null,
+    ([field, value]) => field in state && value !== null && kindOf(state[field] ?? value) === kindOf(value),
   )
   store.$patch((current: StateTree) => void Object.assign(current, Object.fromEntries(fields)))
 }

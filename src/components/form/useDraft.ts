@@ -1,7 +1,7 @@
 import { inject, onScopeDispose, watch } from 'vue'
 import { debounce } from '@/common/utils'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
-import { pageKey } from '@/runtime'
+import { pageKey, toast } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 /** Names a draft of the person who is signed in: nobody else on this phone meets it. */
@@ -31,9 +31,13 @@ export function useDraft<Entered>(
   }
   const saveSoon = debounce(save, 300)
 
-  const restored = loadDraft<Entered>(key).then(draft => {
+  let isWhole = true
+  const restored = loadDraft<Entered>(key, () => (isWhole = false)).then(async draft => {
     const isDone = restore(draft)
     isRestored = true
+    await isDone
+    // In the place of what the page says of a draft that is all there.
+    if (!isWhole) toast('已恢复上次填写的内容，部分文件未能保存，请重新添加', { duration: 4000 })
     return isDone
   })
   const page = inject(pageKey, undefined)?.page

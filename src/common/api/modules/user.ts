@@ -7,6 +7,7 @@ import {
   nothing,
   post,
   put,
+  quiet,
   type ById,
   type Id,
   type PageResult,
@@ -131,15 +132,15 @@ const trialRegistration = { send: purpose(1, 1) }
 export const postRegister = post<void, Registration>('/user/api/open/app/register', registration)
 export const postRegisterVerificationCode = post<void, { phone: string }>(
   '/user/api/open/send/verificationCode',
-  registration,
+  { ...registration, header: quiet },
 )
 export const postLoginVerificationCode = post<void, { phone: string }>(
   '/user/api/open/send/verificationCode',
-  registration,
+  { ...registration, header: quiet },
 )
 export const postPasswordVerificationCode = post<void, { phone: string }>(
   '/user/api/open/send/verificationCode',
-  passwordReset,
+  { ...passwordReset, header: quiet },
 )
 export const postResetPassword = post<void, PhoneCode>('/user/api/open/reset/password', passwordReset)
 export const postTrailRegister = post<void, TrialRegistration>(
@@ -148,7 +149,7 @@ export const postTrailRegister = post<void, TrialRegistration>(
 )
 export const postTrialRegisterVerificationCode = post<void, { phone: string }>(
   '/user/api/open/send/verificationCode',
-  trialRegistration,
+  { ...trialRegistration, header: quiet },
 )
 
 export interface PersonalCompany {

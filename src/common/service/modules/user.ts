@@ -2,7 +2,7 @@ import * as api from '@/common/api'
 import { failureText } from '@/common/api/http'
 import { getDeviceInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
-import { toast } from '@/runtime'
+import { letGoOn, toast } from '@/runtime'
 import { settings } from '@/settings'
 import { useLoginStore, type LoginInfo, type SystemType } from '@/store/modules/loginStore'
 import { displayed } from '../display'
@@ -71,14 +71,16 @@ export const sendSmsCode = async (phone: string) => {
 let accepted = 0
 
 /**
- * Rejects when neither system accepts, after telling the person why. The button shows that it works: a spinner would keep
- * the person from the other ways to sign in, though the answer may never come.
+ * Rejects when neither system accepts, after telling the person why. The button shows that it works, and the other ways to
+ * sign in stay in reach: the answer may never come.
  */
 export const loginService = async (params: LoginParams): Promise<LoginOutcome> => {
   const login = useLoginStore()
   const earlier = accepted
   const [companyRequest, adminRequest] = requestTokens(params)
-  const [company, admin] = await Promise.allSettled([toLoginInfo(companyRequest), toLoginInfo(adminRequest)])
+  const [company, admin] = await letGoOn(() =>
+    Promise.allSettled([toLoginInfo(companyRequest), toLoginInfo(adminRequest)]),
+  )
   // Another sign-in was quicker.
   if (accepted !== earlier) throw new api.TransportError('ended')
   if (company.status === 'fulfilled' || admin.status === 'fulfilled') accepted++

@@ -1,7 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { loginService } from '@/common/service'
-import { feedback, toast } from '@/runtime'
+import { feedback, toast, type Page } from '@/runtime'
+import { stack } from '@/runtime/openPages'
 import { enter } from '@/session/start'
 import OneClickLogin from './OneClickLogin.vue'
 
@@ -38,6 +39,17 @@ it('opens the view of the carrier by itself and signs in with what it grants', a
   expect(loginService).toHaveBeenCalledExactlyOnceWith({ ...authorisation, type: 'unicloud' })
   expect(enter).toHaveBeenCalledExactlyOnceWith(outcome)
   expect(carrier.closeView).toHaveBeenCalledOnce()
+})
+
+it('opens no view over the page that the person has gone on to', async () => {
+  let answer!: (result: object) => void
+  carrier.isAvailable.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  await open()
+  stack.value = [{} as Page]
+  answer({ available: true })
+  await flushPromises()
+  expect(carrier.preLogin).toHaveBeenCalledOnce()
+  expect(carrier.login).not.toHaveBeenCalled()
 })
 
 it('offers the button again after the view was left', async () => {
