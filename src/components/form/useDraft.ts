@@ -59,5 +59,9 @@ export function useDraft<Entered>(
     hasLeft = true
   })
 
-  return { restored }
+  return {
+    restored,
+    /** For what is about to be replaced: its last save would undo what has become of the draft meanwhile. */
+    stopSaving: () => void (hasLeft = true),
+  }
 }

@@ -98,7 +98,7 @@ export function useEntries(
     isOpen: !loads.value && opening.phase === 'loaded',
   })
 
-  useDraft<Draft>(
+  const { stopSaving } = useDraft<Draft>(
     key,
     () => {
       if (waiting.value) return waiting.value
@@ -144,6 +144,7 @@ export function useEntries(
     renew,
     drop,
     keep,
+    stopSaving,
     unsent,
     touch: () => void touches.value++,
     isAsRestored: () => snapshot() === restored,

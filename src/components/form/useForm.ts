@@ -144,8 +144,10 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   bus.use('sent', sent => {
     if (sent !== name || isRunning.value) return
     // The draft has gone with it, but not what he has changed since.
-    if (!entries.isAsRestored()) entries.keep()
-    else if (isOnTop()) reopenPage()
+    if (!entries.isAsRestored()) return entries.keep()
+    if (!isOnTop()) return
+    entries.stopSaving()
+    reopenPage()
   })
 
   // What a lost answer has left open may be known by now.
