@@ -307,15 +307,20 @@ test('what got lost under another page is made up for, and nothing was said ther
 
 type OpenList = ReturnType<typeof open>
 test.each([
-  ['has taken one out', ({ list }: OpenList) => list.remove(({ id }) => id === 1)],
-  ['has changed one', ({ list }: OpenList) => list.renewOne(({ id }) => id === 1)],
-  ['has been elsewhere', ({ leave, comeBack }: OpenList) => (leave(), comeBack())],
-])('an answer from before somebody %s undoes nothing', async (_, act) => {
+  ['has taken one out', 'refresh', ({ list }: OpenList) => list.remove(({ id }) => id === 1)],
+  [
+    'has taken one out, with the next page,',
+    'upCallback',
+    ({ list }: OpenList) => list.remove(({ id }) => id === 1),
+  ],
+  ['has changed one', 'refresh', ({ list }: OpenList) => list.renewOne(({ id }) => id === 1)],
+  ['has been elsewhere', 'refresh', ({ leave, comeBack }: OpenList) => (leave(), comeBack())],
+] as const)('an answer from before somebody %s undoes nothing', async (_, load, act) => {
   const opened = open()
   const { list, questions, ids } = opened
-  questions[0]!.answer({ records: rows(1, 2, 3) })
+  questions[0]!.answer({ records: rows(1, 2, 3), pages: 2 })
   await settle()
-  list.refresh()
+  list[load]()
   await settle()
   void act(opened)
   questions[1]!.answer({ records: rows(1, 2, 3) })

@@ -121,8 +121,8 @@ export function usePagedList<
   /** How many of the loaded records the backend no longer lists: as many have moved up from the pages to come. */
   let gone = 0
   let latestLoad = 0
-  /** The latest one that replaces what is there, as soon as the moment in which it has gone out is over. */
-  let replacingLoad: number | undefined
+  /** The latest one that had gone out before this moment. */
+  let earlierLoad: number | undefined
   /** The latest one when the person left the page. */
   let leftLoad: number | undefined
   let loadedAt = 0
@@ -173,8 +173,7 @@ export function usePagedList<
     }
     // Where there is nothing, nothing moves: it is loaded afresh unseen.
     if (!(span && list.phase === 'loaded' && !dataList.length)) list.phase = 'loading'
-    const startsOver = span !== undefined || !loadedPage
-    if (startsOver) queueMicrotask(() => (replacingLoad = thisLoad))
+    queueMicrotask(() => (earlierLoad = thisLoad))
     // Whoever waits would take the number of another tab for that of this one.
     if (!dataList.length) timer = setTimeout(() => (list.total = 0), patience)
     const goneBefore = gone
@@ -184,6 +183,7 @@ export function usePagedList<
       clearTimeout(timer)
       const records = result.records ?? []
       const answeredPage = Math.max(toNumber(result.current, page), page)
+      const startsOver = span !== undefined || !loadedPage
       const news = startsOver ? withKnown(records) : withoutKnown(records)
       const total = toNumber(result.total, 0)
       if (startsOver) {
@@ -219,7 +219,7 @@ export function usePagedList<
 
   /** What is on its way may not know what has been done since it was asked for: it would undo that on the screen. */
   function keepUp() {
-    const isOutdated = list.phase === 'loading' && replacingLoad === latestLoad
+    const isOutdated = list.phase === 'loading' && earlierLoad === latestLoad
     if (isOutdated) void renew()
     return isOutdated
   }
