@@ -33,8 +33,9 @@ export interface DocumentAction<Doc> extends Pick<BottomButtonOption, 'title' | 
   /** Asks for a reason first; nothing happens when the person turns back. */
   reason?: ReasonQuestion
   /**
-   * The document is loaded afresh afterwards, also when this fails, for then somebody else may have been quicker. A
-   * question that it asks itself ends it with `GivenUp` for who turns back, as `askFirst` and `useQuestion().submit` do.
+   * The document is loaded afresh once its promise has settled, also when it fails, for then somebody else may have been
+   * quicker; what only opens something answers none. A question that it asks itself ends it with `GivenUp` for who turns
+   * back, as `askFirst` and `useQuestion().submit` do.
    */
   run: (doc: Doc, reason: string) => unknown
   /** Says that it is done. */

@@ -159,6 +159,8 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
       })
 
   async function startAfresh() {
+    // What is on its way can't be taken back.
+    if (isRunning.value) return
     const { confirm } = await showModal({
       title: '重新填写',
       content: '已填写的内容将被清空',

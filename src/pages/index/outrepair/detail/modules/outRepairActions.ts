@@ -238,11 +238,7 @@ export function outRepairActions({
       permission: 457,
       states: underWay,
       when: order => order.transferFlag === 1,
-      run() {
-        reviewTransfer()
-        // Nothing is done yet: he needn't wait for the order to be loaded again.
-        throw new GivenUp()
-      },
+      run: reviewTransfer,
     },
     reviewHang,
   ]
