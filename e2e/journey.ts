@@ -1,4 +1,4 @@
-import { test as base, type Browser, type BrowserContext, type Page } from '@playwright/test'
+import { test as base, type Browser, type BrowserContext, type Page, type Route } from '@playwright/test'
 import { demoPassword, demoPhones } from '../sandbox/world/users'
 
 export { expect } from '@playwright/test'
@@ -165,6 +165,19 @@ export async function hold(page: Page, address: string) {
   return release
 }
 
-/** The backend does the next thing that is asked of it there, but the phone never hears of that. */
+/** The backend does the next thing that is asked of it there, but the phone hears of that only when the function is called. */
+export async function holdAnswer(page: Page, address: string) {
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  const deliver = async (route: Route) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  }
+  await page.route(address, deliver, { times: 1 })
+  return release
+}
+
+/** The same, but it never does. */
 export const loseAnswer = (page: Page, address: string) =>
   page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { colleague, control, demoPhones, expect, hold, loseAnswer, test } from './journey'
+import { colleague, control, demoPhones, expect, hold, holdAnswer, loseAnswer, test } from './journey'
 import { addPhoto, back, button, card, onTop, openAddress, pauseAndReload, tap } from './screen'
 
 const detail = '/pages/index/outrepair/detail'
@@ -90,18 +90,8 @@ test('a payment that somebody has turned away from leaves the next one alone, ho
 }) => {
   const address = `${detail}/bill-info?id=${bill}&state=704&sourceSystem=tamsel`
   await open(page, address)
-  let answer = () => {}
-  const released = new Promise<void>(resolve => (answer = resolve))
   const request = '**/postPay/online?*'
-  await page.route(
-    request,
-    async route => {
-      const response = await route.fetch()
-      await released
-      await route.fulfill({ response })
-    },
-    { times: 1 },
-  )
+  const answer = await holdAnswer(page, request)
   const isHeld = page.waitForRequest(request)
   await startPayment(page, '云闪付')
   await button(page, '确认并支付').tap()

@@ -5,6 +5,7 @@ import {
   demoPhones,
   expect,
   hold,
+  holdAnswer,
   readMessage,
   signedOut as test,
   signInByHand,
@@ -63,13 +64,7 @@ test('a code from the phone signs in, and the next one has to wait', async ({ pa
 
 test('the message with the code is quicker than the answer of the backend', async ({ page }) => {
   const phone = demoPhones.company
-  let answer = () => {}
-  const isDue = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/sms/sendCode?**', async route => {
-    const response = await route.fetch()
-    await isDue
-    await route.fulfill({ response })
-  })
+  const answer = await holdAnswer(page, '**/sms/sendCode?**')
   await page.goto('/')
   await page.getByRole('button', { name: '验证码登录' }).click()
   await consent(page).check()

@@ -1,4 +1,4 @@
-import { colleague, control, demoPhones, expect, openUserCentre, test } from './journey'
+import { colleague, control, demoPhones, expect, holdAnswer, openUserCentre, test } from './journey'
 import {
   back,
   button,
@@ -63,13 +63,7 @@ test('who comes back to the store before his request is answered finds in the ca
   await button(page, '去领用').tap()
   await page.locator('.bottom-sheet').getByRole('checkbox').nth(1).tap()
   await page.getByPlaceholder('请输入领用原因').fill('换轴承')
-  let answer = () => {}
-  const isAwaited = new Promise<void>(resolve => (answer = resolve))
-  await page.route('**/stockOut/save?*', async route => {
-    const response = await route.fetch()
-    await isAwaited
-    await route.fulfill({ response })
-  })
+  const answer = await holdAnswer(page, '**/stockOut/save?*')
   await button(page, '提交').tap()
   // The phone's own back button closes the sheet, and then the page.
   await page.goBack()
