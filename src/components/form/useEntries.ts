@@ -145,6 +145,8 @@ export function useEntries(
     drop,
     keep,
     stopSaving,
+    /** The draft has yet to come into the form, and nobody has written there meanwhile. */
+    awaitsDraft: () => Boolean(waiting.value) && touches.value === touchesBefore,
     unsent,
     touch: () => void touches.value++,
     isAsRestored: () => snapshot() === restored,

@@ -460,7 +460,10 @@ it('is not sent for somebody who has left while the record was loaded once more'
   expect(send).not.toHaveBeenCalled()
 })
 
-it('begins anew for somebody who has left while it was sent, and come back', async () => {
+it.each([
+  ['', undefined, '异响'],
+  [', where the form is still being filled', () => new Promise(() => {}), ''],
+])('begins anew for somebody who has left while it was sent, and come back%s', async (_, fill, text) => {
   let answer = () => {}
   const send = () => new Promise<void>(resolve => (answer = resolve))
   const first = await open({ options: { send } })
@@ -468,8 +471,9 @@ it('begins anew for somebody who has left while it was sent, and come back', asy
   void first.submit()
   await flushPromises()
   first.leave()
-  const second = await open()
-  expect(second.fault.text).toBe('异响')
+  reopenPage.mockClear()
+  const second = await open({ fill })
+  expect(second.fault.text).toBe(text)
   const page = Object.assign(second.page, { url: '/fault', path: '/fault' })
   stack.value = [page]
   answer()

@@ -29,6 +29,8 @@ function sharedOperations({ plan, due, execution }: Beginnings) {
 
     getPendingGroups: get<record.PendingGroup[], ById>(`${due}/{id}/query/execute/groups`, {
       send: nothing,
+      // To-dos ask for it, too, and cover nothing by themselves.
+      header: { showLoading: true },
     }),
     getProList: post<record.ExecuteItemList, record.ExecuteItemQuery>(
       `${due}/group/{id}/query/execute/detail/list`,

@@ -1,5 +1,6 @@
 import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
+import { bus } from '@/common/bus'
 import { startTestBackend } from '@/common/testBackend'
 import { answerPage, openTestPage } from '@/common/testPage'
 import { toPreOrder } from '@/components/mall/preOrder'
@@ -54,21 +55,34 @@ it('orders nothing whose price has been withdrawn since it was chosen', async ()
   expect(view.find('[placeholder="请输入支付密码"]').exists()).toBe(false)
 })
 
-it('leaves alone what the person has turned to while the order was on its way', async () => {
-  let answer = () => {}
-  const placed = new Promise<void>(resolve => (answer = resolve))
-  const { view, tap, requests } = await order('', { price: 12 }, { '/order/orderSubmit': placed })
-  await vi.waitFor(() => view.get('[placeholder="请输入支付密码"]').setValue('258036'))
-  await tap('确定')
-  await vi.waitFor(() => expect(requests.at(-1)!.line).toContain('/order/orderSubmit'))
-  navigateTo(navigateHelper.feedback)
-  const cart = useCartStore()
-  cart.setPurchaseInfo({ purchaseId: '71' })
-  cart.setReceiptInfo({ destinationId: 8 })
-  answer()
-  await vi.waitFor(() => expect(feedback.toast?.text).toBe('提交成功'))
-  expect([cart.purchaseInfo, cart.receiptInfo]).toEqual([{ purchaseId: '71' }, { destinationId: 8 }])
-})
+it.each([
+  ['does something else', navigateHelper.feedback, '70', {}],
+  ['buys for another one', navigateHelper.feedback, '71', { purchaseId: '71' }],
+  ['has begun the next order', '/pages/admin/cart/sure-order', '70', { purchaseId: '70' }],
+])(
+  'ends a purchase with its order for somebody who has gone on and %s',
+  async (_, path, purchaseId, kept) => {
+    let answer = () => {}
+    const placed = new Promise<void>(resolve => (answer = resolve))
+    const addresses = [{ destinationId: 7, name: '常州市' }, { destinationId: 8 }]
+    const answers = { '/order/orderSubmit': placed, '/destination/query/list': addresses }
+    const { view, tap, requests } = await order('', { price: 12 }, answers)
+    const cart = useCartStore()
+    cart.setPurchaseInfo({ purchaseId: '70' })
+    await vi.waitFor(() => view.get('[placeholder="请输入支付密码"]').setValue('258036'))
+    await tap('确定')
+    await vi.waitFor(() => expect(requests.at(-1)!.line).toContain('/order/orderSubmit'))
+    navigateTo(path)
+    cart.setPurchaseInfo({ purchaseId })
+    cart.setReceiptInfo({ destinationId: 8 })
+    const heard = vi.fn()
+    const stop = bus.on('changed', heard)
+    answer()
+    await vi.waitFor(() => expect(heard).toHaveBeenCalled())
+    stop()
+    expect([cart.purchaseInfo, cart.receiptInfo]).toEqual([kept, { destinationId: 8 }])
+  },
+)
 
 it('takes goods for the items of one purchase, and not of the next', async () => {
   startTestBackend({})

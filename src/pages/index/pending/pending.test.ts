@@ -45,6 +45,18 @@ it('starts an inspection in its only group, and drops it from the list once it i
   expect(cards()).toEqual(['冲床'])
 })
 
+it('shows on a slow line that it looks for the groups of a task', async () => {
+  let answer!: (groups: object[]) => void
+  const groups = new Promise(resolve => (answer = resolve))
+  const { tap, view } = await open(4, { '/execute/check': true, '/execute/groups': groups })
+  await tap('开始执行')
+  await settle()
+  expect(view.find('.page .spinner').exists()).toBe(true)
+  answer([{ id: 51, planGroupId: 9 }])
+  await settle()
+  expect(topPage.value!.entry.name).toBe('executePatrolPro')
+})
+
 it('lets nobody record a repair that he has not begun beside the device', async () => {
   const { tap, view } = await open(6, { '/1/execute/check': true, '/query/fault': { scanFlag: 2 } })
   await tap('开始执行')
