@@ -50,6 +50,10 @@ test('the owner of a group adds and removes people, renames it, tells them somet
   await expect(person(page, '边永昌')).toBeDisabled()
   await onTop(page).getByPlaceholder('搜索姓名').fill('柴')
   await person(page, '柴景行').tap()
+  await page.route('**/addMembers', request => request.abort())
+  await button(page, '添加(1)').tap()
+  await expect(page.getByText(/邀请新成员失败/)).toBeVisible()
+  await page.unroute('**/addMembers')
   await button(page, '添加(1)').tap()
   await expect(onTop(page).getByText('群成员(8)')).toBeVisible()
 

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { showWork } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { client } from '@/vesk/client/client'
@@ -111,25 +112,25 @@ async function drawPortraits(list: ShownConversation[]) {
 // The open conversation
 
 /** One that was to be opened before the client knew who uses it, as after a reload. */
-let awaited: Place | undefined
+const awaited = shallowRef<Conversation>()
 
-export const getAwaited = () => awaited
+export const getAwaited = () => awaited.value
 
 export function openAwaited() {
-  if (awaited && client.getUserId()) setCurrentConversation(awaited)
+  if (awaited.value && client.getUserId()) setCurrentConversation(awaited.value)
 }
 
 /** Opens a conversation, which may be a new one. */
 export function setCurrentConversation(place?: Place | null) {
-  awaited = undefined
+  awaited.value = undefined
   if (!place || isOpen(place)) return
+  const conversation = new Conversation(place.type, place.target, place.line)
   // After a reload a page may be there before the client.
   if (!client?.getUserId()) {
-    awaited = place
+    awaited.value = conversation
     return
   }
   if (!findInfo(place)) _loadDefaultConversationList()
-  const conversation = new Conversation(place.type, place.target, place.line)
   if (!findInfo(conversation)) {
     VeskManager.setConversationTimestamp(conversation, Date.now())
     _loadDefaultConversationList()
@@ -164,7 +165,7 @@ export function setCurrentConversationInfo(info: ShownConversation | null) {
 }
 
 function closeConversation() {
-  awaited = undefined
+  awaited.value = undefined
   const info = shown.currentConversationInfo
   if (!info) return
   // Signing out has ended the watch.

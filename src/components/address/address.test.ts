@@ -173,6 +173,30 @@ it('sends no street with the region that a colleague has chosen for another one'
   expect(sent('PUT')[0]!.body).toMatchObject({ customName: '望江路6号', code: '320412' })
 })
 
+it('gives a new address the region of its place, though somebody looks at another one meanwhile', async () => {
+  const { view, tap, field, sent } = await open(AddressPop, [createAddress(1)], {
+    answers: { destination: null },
+  })
+  await tap('新建报修地址')
+  await field('公司名称').setValue('砺岚机械')
+  await field('联系人').setValue('麦冬青')
+  await field('联系电话').setValue('13800000001')
+  let answer!: (region: Geocode) => void
+  vi.mocked(geocode).mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const place = { name: '东门', address: '建国路1号', longitude: 1, latitude: 2 }
+  view.getComponent(SelectAddress).vm.$emit('select', place)
+  await flushPromises()
+  await tap('关闭', -1)
+  await tap('编辑')
+  answer({ province: '北京市', city: [], district: '朝阳区', adcode: '110105' })
+  await flushPromises()
+  expect(view.text()).not.toContain('朝阳区')
+  await tap('关闭', -1)
+  await tap('新建报修地址')
+  await tap('保存并使用')
+  expect(sent('POST')[0]!.body).toMatchObject({ customName: '建国路1号', code: '110105' })
+})
+
 it('keeps a new address through a reload, and through a look at another one, until it is saved', async () => {
   const first = await open(AddressPop, [createAddress(1)])
   await first.tap('新建报修地址')

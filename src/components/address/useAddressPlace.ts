@@ -31,12 +31,17 @@ async function readPosition() {
 
 /**
  * Keeps the region of an address in step with its place. `isWaiting` tells whether the address still waits for one;
- * the phone's position never takes the place of what the person has entered.
+ * the phone's position never takes the place of what the person has entered. An address that he has begun and left
+ * gets the region of its place, too.
  */
-export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean) {
+export function useAddressPlace(
+  form: Ref<BookAddress>,
+  isWaiting: () => boolean,
+  getBegun: () => BookAddress | undefined,
+) {
   let isLocating = false
   let latestPlace: Place | undefined
-  let finding: Promise<void> | undefined
+  let finding: Promise<unknown> | undefined
   /** The place that the phone has found. */
   let here: Partial<BookAddress> | undefined
 
@@ -70,13 +75,14 @@ export function useAddressPlace(form: Ref<BookAddress>, isWaiting: () => boolean
 
   async function findRegion(place: Place) {
     latestPlace = place
-    const address = form.value
-    Object.assign(address, { customName: place.address, companyPosition: joinPosition(place) })
+    const companyPosition = joinPosition(place)
+    Object.assign(form.value, { customName: place.address, companyPosition })
     try {
       const region = await geocode(place.address)
       if (place !== latestPlace) return
-      if (region) Object.assign(address, readRegion(region))
-      else toast('获取信息失败，请重试！')
+      if (!region) return toast('获取信息失败，请重试！')
+      for (const address of [form.value, getBegun()])
+        if (address?.companyPosition === companyPosition) Object.assign(address, readRegion(region))
     } catch {
       // Offline: the region can also be chosen by hand.
     }

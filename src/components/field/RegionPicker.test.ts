@@ -26,6 +26,8 @@ it.each([
   await field.get('.navigate-line').trigger('click')
   await import('@vant/area-data')
   await flushPromises()
+  // The phone finds out where it is.
+  await field.setProps({ modelValue: '江苏省-常州市-武进区' })
   await field.get('.van-picker__confirm').trigger('click')
   await flushPromises()
 

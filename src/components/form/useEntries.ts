@@ -25,6 +25,9 @@ interface Options {
   onRestored: () => void
 }
 
+/** By the key of a draft, the form on which somebody has worked last. */
+const latestForms = new Map<string, symbol>()
+
 /**
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. What the form opens with is no entry; entries that were made before come on top of it.
@@ -34,6 +37,7 @@ export function useEntries(
   form: object | undefined,
   { fill, record, isChange, onRestored }: Options,
 ) {
+  const self = Symbol(key)
   const unsent = reactive({})
   const values = reactive({ form: form as Values, unsent })
   const snapshot = () => JSON.stringify(values)
@@ -125,6 +129,11 @@ export function useEntries(
     bringBack(entered, formOf(opened), values.form, false)
   }
 
+  const isAsRestored = () => snapshot() === restored
+  /** From now on the draft is what stands here, whoever has entered it. */
+  const claim = () => void latestForms.set(key, self)
+  onScopeDispose(() => isAsRestored() || snapshot() === untouched || claim())
+
   function keep() {
     if (snapshot() === untouched) dropDraft(key)
     else saveDraft(key, toDraft())
@@ -149,6 +158,8 @@ export function useEntries(
     awaitsDraft: () => Boolean(waiting.value) && touches.value === touchesBefore,
     unsent,
     touch: () => void touches.value++,
-    isAsRestored: () => snapshot() === restored,
+    isAsRestored,
+    claim,
+    isLatest: () => latestForms.get(key) === self,
   }
 }

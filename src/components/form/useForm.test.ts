@@ -482,9 +482,10 @@ it.each([
 })
 
 it.each([
-  ['what was not to be sent yet', ''],
-  ['what he has changed there since', '异响，漏油'],
-])('keeps for somebody who has left while it was sent %s', async (_, changed) => {
+  ['what was not to be sent yet', '', false],
+  ['what he has changed there since', '异响，漏油', false],
+  ['what he has changed there since, and left again', '异响，漏油', true],
+])('keeps for somebody who has left while it was sent %s', async (_, changed, hasLeftAgain) => {
   let answer = () => {}
   const send = () => new Promise<void>(resolve => (answer = resolve))
   const takeOut = () => (first.fault.text = '明天再报')
@@ -494,9 +495,10 @@ it.each([
   await flushPromises()
   first.leave()
   if (changed) {
-    const { type, page } = await open()
+    const { type, page, leave } = await open()
     await type(changed)
     page.hooks.hide.forEach(hide => hide())
+    if (hasLeftAgain) leave()
   }
   answer()
   await flushPromises()

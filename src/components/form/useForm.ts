@@ -104,7 +104,8 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   })
 
   async function finish({ result, isFound }: Outcome<Result>) {
-    entries.drop(takeOut && (() => takeOut(result)))
+    // Who has left while it was being sent may have come back, gone on with the draft, and left again.
+    if (entries.isLatest()) entries.drop(takeOut && (() => takeOut(result)))
     endOffer()
     bus.emit('sent', name)
     await unmark()
@@ -132,6 +133,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     if (!isHere() || !(await awaitUploads(context)) || !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
+    entries.claim()
     const outcome = await sendOnce(() => {
       // Who has left before it went out has thought better of it.
       if (!isHere()) throw new GivenUp()
@@ -155,7 +157,9 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     void page.restored
       ?.then(() => findOutcome())
       .then(outcome => {
-        if (outcome && !isRunning.value) return finish(outcome)
+        if (!outcome || isRunning.value) return
+        entries.claim()
+        return finish(outcome)
       })
 
   async function startAfresh() {

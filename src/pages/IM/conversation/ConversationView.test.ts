@@ -47,10 +47,18 @@ it('calls nobody by the name of somebody whom he has talked to before on this pa
 
 it('shows whom he has chosen before the chat was connected', async () => {
   phone.answers.getUserId = () => ''
+  store.setCurrentConversation({ type: 0, target: '7-4', line: 0 })
+  const { view } = await openTestPage(
+    ConversationView,
+    '/pages/IM/conversation/ConversationView?displayName=周志远',
+  )
+  const title = () => view.get('.conversation-view .title').text()
+  expect(title()).toBe('周志远')
   store.setCurrentConversation({ type: 0, target: '8-4', line: 0 })
-  const { view } = await openTestPage(ConversationView, '/pages/IM/conversation/ConversationView')
+  await flushPromises()
+  expect(title()).toBe('用户')
   phone.answers.getUserId = () => 'me'
   store.openAwaited()
   await flushPromises()
-  expect(view.get('.conversation-view .title').text()).toBe('戈向阳')
+  expect(title()).toBe('戈向阳')
 })
