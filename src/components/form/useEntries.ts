@@ -132,7 +132,7 @@ export function useEntries(
   const isAsRestored = () => snapshot() === restored
   /** From now on the draft is what stands here, whoever has entered it. */
   const claim = () => void latestForms.set(key, self)
-  onScopeDispose(() => isAsRestored() || snapshot() === untouched || claim())
+  onScopeDispose(() => waiting.value || isAsRestored() || snapshot() === untouched || claim())
 
   function keep() {
     if (snapshot() === untouched) dropDraft(key)
