@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
@@ -143,6 +143,8 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
     for (const [id, finding] of draft.findings) if (!findings.has(id)) findings.set(id, finding)
   }
   const restored = restore()
+  // Only the phone knows then whether he has given the round up, and begun another one.
+  onScopeDispose(() => findings.clear(), true)
   function save() {
     sentAt = Date.now()
     saveDraft(progress, { sentAt, findings: [...findings] } satisfies Progress)
@@ -183,6 +185,7 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
                 await unmark()
                 await sendOnce(() => family.submitTempPro({ ...found, item }))
               }
+              await restore()
               // Before the mark goes: whenever the phone closes the app, one of the two tells that it has been sent.
               findings.set(item.planItemId, found)
               save()
