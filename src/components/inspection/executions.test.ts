@@ -110,7 +110,7 @@ it('a temporary item that was on its way as somebody left is not recorded again 
   expect(await resultsOf(back())).toEqual([1, -1])
 })
 
-it('what arrives late of a round that was given up says nothing of the items before it', async () => {
+it('what arrives late of a round that was given up counts for no other', async () => {
   const answers: Record<string, unknown> = { '/temp/detail/list': { tempPlanItems } }
   const requests = startTestBackend(answers)
   const open = () => temporaryExecution(check, query, 'given up')
@@ -127,7 +127,7 @@ it('what arrives late of a round that was given up says nothing of the items bef
   page.stop()
   answer()
   await late
-  expect(await resultsOf(open()())).toEqual([-1, 1])
+  expect(await resultsOf(open()())).toEqual([-1, -1])
 })
 
 it.each([
