@@ -1,5 +1,5 @@
-import { expect, test } from './journey'
-import { addPhoto, button, card, onTop, pauseAndReload, speak, tap, title, typeCode } from './screen'
+import { expect, hold, test } from './journey'
+import { addPhoto, back, button, card, onTop, pauseAndReload, speak, tap, title, typeCode } from './screen'
 
 test('a worker reports a fault beside the machine, and finds everything again when he changes the draft', async ({
   page,
@@ -107,4 +107,24 @@ test('a manager refuses a new spare with a reason', async ({ page }) => {
   await expect(title(page)).toContainText('备件录入详情')
   await expect(card(page, '备件基础信息')).toContainText('审批失败')
   await expect(button(page, '同意')).toHaveCount(0)
+})
+
+test('spares that were still on their way as the repairman went back stand in his record', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/index/repair/submitrepair/submit-repair?id=7001&type=6')
+  const parts = onTop(page).locator('.form-row', { hasText: '申请备件' })
+  await parts.getByRole('button').tap()
+  await card(page, '深沟球轴承').locator('.van-stepper__plus').tap()
+  const question = page.getByText('请确认选择的备件')
+  await tap(button(page, '提交'), question)
+  const send = await hold(page, '**/applyProduct?*')
+  const sent = page.waitForRequest('**/applyProduct?*')
+  await button(page, '确认').tap()
+  await sent
+  await page.goBack()
+  await expect(question).toBeHidden()
+  await back(page)
+  send()
+  await expect(parts).toContainText('深沟球轴承')
 })

@@ -32,6 +32,8 @@ interface AppEvents {
   seen: DocumentSighting
   /** What was entered under this name has arrived. */
   sent: string
+  /** Spares for an order have been applied for by somebody who has gone back meanwhile. */
+  lateSpares: { id: string | number; names: readonly string[] }
   /** Nobody knows whether a request has arrived: what it may have changed is looked at again. */
   unanswered: undefined
   /** The backend has turned down what was sent: somebody else may have been quicker, and the document loads again. */

@@ -1,8 +1,9 @@
 import 'fake-indexeddb/auto'
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { refusal, startTestBackend } from '@/common/testBackend'
-import { sendings } from '@/platform/drafts'
+import { dropDrafts, sendings } from '@/platform/drafts'
 import { feedback, pageKey, type Page } from '@/runtime'
 import { scheduledExecution, temporaryExecution, type Execution, type ExecutionSource } from './executions'
 import { inspectionFamilies } from './families'
@@ -107,6 +108,26 @@ it('a temporary item that was on its way as somebody left is not recorded again 
   await expect(again!.submit(withoutFiles, false)).rejects.toThrow()
   expect(requests.filter(({ line }) => line.endsWith('/execute/temp'))).toHaveLength(1)
   expect(await resultsOf(back())).toEqual([1, -1])
+})
+
+it('what arrives late of a round that was given up counts for no other', async () => {
+  const answers: Record<string, unknown> = { '/temp/detail/list': { tempPlanItems } }
+  const requests = startTestBackend(answers)
+  const open = () => temporaryExecution(check, query, 'given up')
+  const page = effectScope()
+  const [first, second] = (await page.run(open)!()).steps
+  await first!.submit(withoutFiles, false)
+  let answer = () => {}
+  answers['/execute/temp'] = new Promise<void>(resolve => (answer = resolve))
+  const late = second!.submit(withoutFiles, true)
+  await vi.waitFor(() =>
+    expect(requests.filter(({ line }) => line.endsWith('/execute/temp'))).toHaveLength(2),
+  )
+  dropDrafts('given up')
+  page.stop()
+  answer()
+  await late
+  expect(await resultsOf(open()())).toEqual([-1, -1])
 })
 
 it.each([

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import type * as api from '@/common/api'
 import { bus } from '@/common/bus'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
@@ -143,6 +143,8 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
     for (const [id, finding] of draft.findings) if (!findings.has(id)) findings.set(id, finding)
   }
   const restored = restore()
+  let hasLeft = false
+  onScopeDispose(() => (hasLeft = true), true)
   function save() {
     sentAt = Date.now()
     saveDraft(progress, { sentAt, findings: [...findings] } satisfies Progress)
@@ -183,6 +185,9 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
                 await unmark()
                 await sendOnce(() => family.submitTempPro({ ...found, item }))
               }
+              // With a round that was given up its marks have gone, and the next one makes records of its own.
+              if (hasLeft && !(await sendings.has(name))) return
+              await restore()
               // Before the mark goes: whenever the phone closes the app, one of the two tells that it has been sent.
               findings.set(item.planItemId, found)
               save()

@@ -176,6 +176,19 @@ it('stays at the item on which somebody goes on working while the next one is on
   expect(index.value).toBe(1)
 })
 
+it.each([
+  ['shields an item that has come late', 3000, true],
+  ['lets somebody leaf on quickly', 100, false],
+])('%s', async (_, time, isShielded) => {
+  const { items, getItem, move, index } = await open(free, free)
+  await vi.advanceTimersByTimeAsync(1000)
+  getItem.mockImplementationOnce(() => wait(time).then(() => items[1]!))
+  void move(1)
+  await vi.advanceTimersByTimeAsync(time)
+  expect(index.value).toBe(1)
+  expect(isIgnoringTaps.value).toBe(isShielded)
+})
+
 it('notices on the way that a colleague has done the rest', async () => {
   const { items, move, openSteps } = await open(free, free)
   for (const item of items) Object.assign(item, { itemState: 32, resultState: 0 })

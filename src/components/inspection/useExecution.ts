@@ -5,7 +5,7 @@ import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
 import { useTask } from '@/components/form/useTask'
 import { awaitUploads } from '@/components/media/awaitUploads'
-import { ignoreTaps, markPage, toast } from '@/runtime'
+import { ignoreTaps, markPage, patience, toast } from '@/runtime'
 import { isDone, obstacleOf, type Execution, type ExecutionStep, type ShownItem } from './executions'
 import { useCollection } from './useCollection'
 import { emptyInput, useInputs, type ItemInput } from './useInputs'
@@ -112,11 +112,20 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     return item
   }
 
-  async function show(step: ExecutionStep) {
+  /** Counts the items that have come up by themselves, or late. */
+  const arrivals = ref(0)
+
+  async function show(step: ExecutionStep, comesByItself = false) {
+    const askedAt = Date.now()
     next.value = step
     try {
       const item = await getItem(step)
       if (next.value !== step) return
+      if (!isCurrent(step) && (comesByItself || Date.now() - askedAt > patience)) {
+        // A tap on its way was meant for the item before.
+        arrivals.value++
+        ignoreTaps()
+      }
       hasTried.value &&= isCurrent(step)
       current.value = { step, item }
       input.value = isOpen.value ? inputOf(step.id) : storedInput(item)
@@ -142,9 +151,6 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     if (answer.steps.length || !execution.value || !hasInput.value) execution.value = answer
   }
 
-  /** Counts the items that have come up by themselves. */
-  const arrivals = ref(0)
-
   /** Goes on with the first item that waits for the person, unless the one in view does. */
   async function goOn() {
     await load()
@@ -156,12 +162,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
       steps.value.find(isHandedOver) ??
       (current.value ? undefined : steps.value[0])
     if (!step) return
-    const isNew = !isCurrent(step)
-    await show(step)
-    if (isNew) {
-      arrivals.value++
-      ignoreTaps()
-    }
+    await show(step, true)
     // It may have turned out to be done. Whoever is on the way elsewhere by now isn't called back.
     if (!next.value && waitingSteps.value.length && !waitingSteps.value.some(isCurrent)) await goOn()
   }
