@@ -171,8 +171,15 @@ test('whoever has built a machine has its repair under warranty settled on accou
   await open(page, address)
   await onTop(page).getByRole('tab', { name: '账单信息' }).tap()
   await card(page, '维修报价单').tap()
+  const answer = await hold(page, '**/postPay/confirm?*')
   await button(page, '确认账期结算').tap()
   await button(page, '确认').tap()
+  await expect(page.getByRole('status')).toBeVisible()
+  // He doesn't wait for it, and looks at the bill again.
+  await back(page)
+  await card(page, '维修报价单').tap()
+  await expect(card(page, '账单编号')).toContainText('待支付')
+  answer()
   await expect(card(page, '账单编号')).toContainText('待结算')
 })
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { asCustomer, control, demoPhones, expect, test } from './journey'
+import { asCustomer, control, demoPhones, expect, hold, test } from './journey'
 import {
   back,
   button,
@@ -40,8 +40,13 @@ test('a company orders from the platform: the machine is scanned, all else is kn
   await page.goto('/')
   await button(page, '外部报修').tap()
   await button(page, '继续报修').tap()
+  const answer = await hold(page, '**/serviceId/5005?*')
   await button(page, /扫码选择/).tap()
   await typeCode(page, '3005,5005')
+  await expect(page.getByRole('status')).toBeVisible()
+  // The phone closes the app before it has heard what machine that is.
+  await page.reload()
+  answer()
   await expect(row(page, '维修设备')).toContainText('数控车床 5号')
   await expect(row(page, '数控系统')).toContainText('QH-50i')
   await chooseFault(page)

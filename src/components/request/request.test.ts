@@ -65,7 +65,15 @@ const device = (assetId: number): LedgerDevice => ({
 it('keeps the device that was chosen last, whatever is answered later', async () => {
   startTestBackend({ '/serviceId/1': device(1), '/serviceId/2': device(2), '/serviceId/3': refusal })
   const taken: unknown[] = []
-  const { choose, lookUp, takeCode } = useLedgerDevice(({ assetId }) => taken.push(assetId))
+  let request!: ReturnType<typeof useLedgerDevice>
+  const form = {
+    setup() {
+      request = useLedgerDevice(({ assetId }) => taken.push(assetId))
+      return () => null
+    },
+  }
+  await openTestPage(form, '/pages/repair/index')
+  const { choose, lookUp, takeCode } = request
 
   await Promise.all([lookUp(1), lookUp(2)])
   expect(taken).toEqual([2])

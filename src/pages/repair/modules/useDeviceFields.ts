@@ -5,7 +5,6 @@ import type { useForm } from '@/components/form/useForm'
 import type { FaultReport } from '@/components/request/faultReport'
 import { changeDevice } from '@/components/request/requestedDevice'
 import { useDeviceTraits } from '@/components/request/useDeviceTraits'
-import { awaitChoice } from '@/components/request/useLatestDevice'
 import { useLedgerDevice } from '@/components/request/useLedgerDevice'
 import { openPage, usePageAnswer } from '@/router'
 import { onPageShow, toast } from '@/runtime'
@@ -37,7 +36,7 @@ export function useDeviceFields(
     },
     { hasProducts: true },
   )
-  usePageAnswer('device', ({ assetId }) => awaitChoice(lookUp(assetId)))
+  usePageAnswer('device', ({ assetId }) => takeCode({ type: 'device', assetId }))
   usePageAnswer('quicklyDeviceType', ({ deviceQuickAdd, ...type }) => {
     const next = Number(deviceQuickAdd)
       ? fromType(type)

@@ -34,14 +34,21 @@ it('offers what is in stock once the spare is written down, and asks for no purc
 
   await tap('去领用')
   expect(topPage.value!.query).toMatchObject({ repairOrderId: '8009', warehouseId: '31' })
-  bus.emit('changed', { type: billTypeEnu.warehouse_out })
-  await vi.advanceTimersByTimeAsync(0)
-  const field = view.get<HTMLInputElement>('[placeholder=请输入名称]')
-  expect(field.element.value).toBe('')
+  const arrive = async () => {
+    bus.emit('changed', { type: billTypeEnu.warehouse_out })
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  const field = () => view.get<HTMLInputElement>('[placeholder=请输入名称]')
+  // He has come back before the answer, and asks for something else in the same line.
+  await typeKeys(field(), '座')
+  await arrive()
+  expect(field().element.value).toBe('轴承座')
+  await typeKeys(field(), '⌫')
+  await arrive()
+  expect(field().element.value).toBe('')
 
   // The line has gone: the next one is no stand-in for it.
-  await typeKeys(field, '皮带')
-  bus.emit('changed', { type: billTypeEnu.warehouse_out })
-  await vi.advanceTimersByTimeAsync(0)
-  expect(field.element.value).toBe('皮带')
+  await typeKeys(field(), '轴承')
+  await arrive()
+  expect(field().element.value).toBe('轴承')
 })
