@@ -11,7 +11,7 @@ it('goes on with a list in the region where it has begun, and begins the next on
   const regions = []
   for (const current of [1, 2, 1]) {
     await ask({ size: 5, current })
-    regions.push(lastQuery(requests, '/page/remote').provinceName)
+    regions.push(lastQuery(requests, '/page/remote')?.provinceName)
     cart.setCurrentLocation({ provinceName: '江苏省', cityName: '常州市' })
   }
   expect(regions).toEqual(['北京市', '北京市', '江苏省'])
