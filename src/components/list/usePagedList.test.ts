@@ -332,6 +332,22 @@ test.each([
   expect(list.isRefreshing).toBe(false)
 })
 
+test.each([
+  ['in turn', [1, 2]],
+  ['the later one first', [2, 1]],
+])('a record that changes twice shows its latest state when the answers come %s', async (_, order) => {
+  const { list, questions } = open()
+  const answer = (index: number) => {
+    const record = { id: 1, state: index }
+    questions[index]!.answer({ records: [record] })
+    return settle()
+  }
+  await answer(0)
+  for (const _ of order) void list.renewOne(({ id }) => id === 1)
+  for (const index of order) await answer(index)
+  expect(list.dataList).toEqual([{ id: 1, state: 2 }])
+})
+
 test('whoever waits is not told the number of the tab before', async () => {
   const { list, filters, questions } = open()
   questions[0]!.answer({ records: rows(1), total: 94 })

@@ -134,6 +134,8 @@ export function usePagedList<
 
   /** By record, from its arrival on: what the person does on a card may change it. */
   const keys = new WeakMap<object, unknown>()
+  /** The latest question about a record alone. */
+  const looks = new WeakMap<object, symbol>()
 
   /** What others add to the list meanwhile moves its last records to the next page: they stand once. */
   function withoutKnown(records: Item[]) {
@@ -276,10 +278,12 @@ export function usePagedList<
     const record = dataList.find(isMeant)
     if (!record || keepUp()) return
     const current = Math.floor(dataList.indexOf(record) / size) + 1
+    const thisLook = Symbol('look')
+    looks.set(toRaw(record), thisLook)
     // What can't be asked for stays.
     const page = await ask({ size, current }).catch(() => undefined)
     const place = dataList.indexOf(record)
-    if (!page || place < 0) return
+    if (!page || place < 0 || looks.get(toRaw(record)) !== thisLook) return
     const now = page.records?.find(isMeant)
     if (now) dataList[place] = now
     else renew()

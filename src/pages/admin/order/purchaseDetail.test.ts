@@ -1,11 +1,13 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { watch } from 'vue'
 import type { ApprovalFlowItem, PurchaseRequest } from '@/common/api'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { openTestPage, settle } from '@/common/testPage'
 import SpareTypeSelect from '@/components/purchase/SpareTypeSelect.vue'
 import { navigateHelper } from '@/router'
 import { feedback, runHooks, topPage } from '@/runtime'
+import { isIgnoringTaps } from '@/runtime/ignoreTaps'
 import { useLoginStore } from '@/store/modules/loginStore'
 import PurchaseDetail from './detail.vue'
 // The page loads its tabs when they are opened: no test should have to wait for that.
@@ -131,15 +133,18 @@ it('sends no words about a settled step with the next one, though its answer got
   expect(view.get('textarea').element.value).toBe('')
 })
 
-it('says that the orders in the mall are unknown, and asks for them again', async () => {
+it('says that the orders in the mall are unknown, and lets nobody tap beside the tabs as they come', async () => {
   const { view, given, tap } = await openApprovals(
     { state: 8040, purchaseFrom: 2, auditRecords: [refused as ApprovalFlowItem] },
     { '/list/online': new TypeError('Failed to fetch') },
   )
   expect(view.find('[role=tablist]').text()).not.toContain('线上订单')
   given['/list/online'] = [{ orderId: 1, orderNum: 'SC1', extOrderId: 'M1', channelId: 3, totalPrice: 5 }]
+  const shield = vi.fn()
+  watch(isIgnoringTaps, shield, { flush: 'sync' })
   await tap('加载失败，点击重试')
   expect(view.find('[role=tablist]').text()).toContain('线上订单')
+  expect(shield).toHaveBeenCalled()
   expect(view.text()).not.toContain('加载失败')
 })
 
