@@ -58,6 +58,8 @@ export default defineConfig({
           groups: [
             { name: 'start', tags: ['$initial'], priority: 1 },
             { name: 'widgets', test: /\/node_modules\/vant\//, minShareCount: 4 },
+            // Nearly every page needs them, and so does the first.
+            { name: 'common', test: /\/src\/(common\/(text|image)|components\/form\/useTask)/ },
           ],
         },
       },

@@ -1,5 +1,9 @@
+import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { awaitPart, loadPart } from './loadPart'
+import { h } from 'vue'
+import { awaitPart, latePart, loadPart } from './loadPart'
+import { stack, type Page } from './openPages'
+import { isAtWork } from './work'
 
 /** As the bundler says it of a file that can't be loaded. */
 function announce(payload: Error) {
@@ -25,6 +29,24 @@ it.each([
   isBack = true
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await outcome).toBe(waits ? 'there' : 'failed')
+  vi.useRealTimers()
+})
+
+it('covers the page until what was tapped for has come, or turns out to be broken', async () => {
+  vi.useFakeTimers()
+  for (const method of ['error', 'warn'] as const) vi.spyOn(console, method).mockReturnValue()
+  const page = { id: '1' } as Page
+  stack.value = [page]
+  const part = latePart(async () => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    throw broken
+  }, true)
+  mount({ render: () => h(part) })
+  await vi.advanceTimersByTimeAsync(500)
+  expect(isAtWork(page)).toBe(true)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(isAtWork(page)).toBeFalsy()
+  stack.value = []
   vi.useRealTimers()
 })
 

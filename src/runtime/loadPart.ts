@@ -137,4 +137,6 @@ export const latePart = <Part extends Component>(
   defineAsyncComponent({
     loader: () => awaitPart(load),
     loadingComponent: isTappedFor ? Awaited : undefined,
+    // Else nobody could go on beside a file that is there but broken.
+    errorComponent: () => null,
   })

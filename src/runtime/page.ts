@@ -40,7 +40,7 @@ export function usePage() {
     /** Says that the work is done and goes back, unless the person has gone elsewhere meanwhile. */
     async leavePage(message?: string) {
       toast(message)
-      await letGoOn(() => new Promise(resolve => setTimeout(resolve, readingTime)))
+      await letGoOn(() => new Promise(resolve => setTimeout(resolve, readingTime)), page)
       if (isOnTop()) return void navigateBack()
       // Under another page it would still offer to do the work, and goes as soon as it comes up.
       page.hooks.show.add(navigateBack)

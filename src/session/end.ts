@@ -43,13 +43,13 @@ export function expireSession(code: number) {
     return false
   }
   const login = useLoginStore()
-  // Whoever registers has none that could end.
+  // Whoever registers has none that could end, nor has the next person, who may just be choosing his system.
   const hadSession = Boolean(login.accessToken)
   if (hadSession) {
     void leavePages()
     leaveCart(login.buyerId)
+    login.clearLoginInfo()
   }
-  login.clearLoginInfo()
   // Until then the open pages ask without a session, and would hide the reason.
   if (leaving || topPage.value?.path === navigateHelper.login) return false
   if (hadSession) leaving = setTimeout(openSignIn, 1000)

@@ -149,6 +149,8 @@ it('asks a user of both systems for one, and leads there whichever page is open'
   const login = useLoginStore()
   enter(await signIn())
   expect(login).toMatchObject({ isChoosingSystem: true, accessToken: '' })
+  // Only now the backend turns away what a page of the last session has asked after its end.
+  expireSession(40001)
   reLaunch(navigateHelper.registerTip)
   chooseSystem('admin')
   expect(login).toMatchObject({ isChoosingSystem: false, accessToken: 'a' })
