@@ -481,6 +481,24 @@ it.each([
   expect(reopenPage).toHaveBeenCalledTimes(1)
 })
 
+it('makes no second one when the first turns out to have arrived while the person was asked', async () => {
+  let answer = () => {}
+  const send = vi.fn(() => new Promise<void>(resolve => (answer = resolve)))
+  const first = await open({ options: { send } })
+  await first.type('异响')
+  void first.submit()
+  await flushPromises()
+  first.leave()
+  const second = await open({ options: { send } })
+  const sending = second.submit()
+  await flushPromises()
+  answer()
+  await flushPromises()
+  feedback.modals.at(-1)!.answer({ confirm: true, value: '' })
+  await sending
+  expect(send).toHaveBeenCalledOnce()
+})
+
 it.each([
   ['what was not to be sent yet', '', false],
   ['what he has changed there since', '异响，漏油', false],

@@ -1,7 +1,7 @@
 import { ApiError, TransportError } from '@/common/api'
 import { bus } from '@/common/bus'
 import { sendings } from '@/platform/drafts'
-import { showModal } from '@/runtime'
+import { showModal, toast } from '@/runtime'
 import { GivenUp } from './useTask'
 
 /** Begins the question to whoever sends again what may have arrived. */
@@ -60,18 +60,22 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     await sendings.remove(...marks)
   }
 
+  /** Whoever sends again what may have arrived is asked, and may hear of the first one while he reads. */
+  async function askToRepeat(marks: string[]) {
+    let hasArrived = false
+    const stop = bus.on('sent', name => void (hasArrived ||= marks.includes(name)))
+    const { confirm } = await showModal({ ...lostAnswer, confirmText: '仍要提交' })
+    stop()
+    if (confirm && hasArrived) toast('该单据已处理，请核对')
+    if (!confirm || hasArrived) throw new GivenUp()
+  }
+
   async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
     // The answer may end the session, and then nobody is there to be named.
     const marks = names()
     const found = await findOutcome(!isRepeatable())
     if (found) return found
-    if (isUnsure && !isRepeatable()) {
-      const { confirm } = await showModal({
-        ...lostAnswer,
-        confirmText: '仍要提交',
-      })
-      if (!confirm) throw new GivenUp()
-    }
+    if (isUnsure && !isRepeatable()) await askToRepeat(marks)
     try {
       if (isMarked()) {
         isUnsure = true
