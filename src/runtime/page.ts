@@ -11,6 +11,7 @@ import {
 import { keep, navigateBack, runHooks } from './pageStack'
 import { toast } from './feedback'
 import { addBackLayer } from './backLayers'
+import { ignoreTaps } from './ignoreTaps'
 import { letGoOn } from './work'
 import { getPages, topPage, visiblePages, type Page, type PageHook } from './openPages'
 import type { PageQuery } from './types'
@@ -123,6 +124,15 @@ export function answerPage(page: Page, answer: unknown) {
   asking!.answers.set(page.path, answer)
   navigateBack()
   for (const take of asking!.takers.get(page.path) ?? []) take()
+}
+
+/**
+ * Drops the taps of the moment in which something comes late and moves the rest of the page on; `layout` changes with it.
+ * With `immediate` the component itself may be what comes.
+ */
+export function shieldMoves(layout: () => unknown, immediate = false) {
+  const { isOnTop } = usePage()
+  watch(layout, () => isOnTop() && ignoreTaps(), { immediate })
 }
 
 function useHook(hook: PageHook, run: () => void) {

@@ -103,7 +103,7 @@ export function onSessionExpired(listener: SessionListener) {
  * Shows the spinner when the work lasts longer than a moment, on the page that waits for it, until the returned
  * function is called.
  */
-export function startSpinner() {
+function startSpinner() {
   const isHere = markPage()
   let hide = () => {}
   const timer = setTimeout(() => {
