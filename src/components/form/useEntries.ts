@@ -154,11 +154,10 @@ export function useEntries(
     drop,
     keep,
     stopSaving,
-    /** The draft has yet to come into the form, and nobody has written there meanwhile. */
-    awaitsDraft: () => Boolean(waiting.value) && touches.value === touchesBefore,
+    /** Nobody has written here since the draft has come into the form, or while it has yet to. */
+    hasNothingNew: () => isAsRestored() || (Boolean(waiting.value) && touches.value === touchesBefore),
     unsent,
     touch: () => void touches.value++,
-    isAsRestored,
     claim,
     isLatest: () => latestForms.get(key) === self,
   }

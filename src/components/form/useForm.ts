@@ -146,7 +146,7 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   bus.use('sent', sent => {
     if (sent !== name || isRunning.value) return
     // The draft has gone with it, but not what he has changed since.
-    if (!entries.isAsRestored() && !entries.awaitsDraft()) return entries.keep()
+    if (!entries.hasNothingNew()) return entries.keep()
     if (!isOnTop()) return
     entries.stopSaving()
     reopenPage()
