@@ -1,3 +1,4 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { ApiError, TransportError } from '@/common/api'
@@ -47,6 +48,22 @@ test('keeps what was loaded through a failed reload, and drops late answers', as
   request.mockResolvedValueOnce('newest')
   await detail.reload()
   expect(detail).toMatchObject({ data: 'newest', oldSince: undefined })
+})
+
+test.each([
+  ['after the replaced one', [0, 1]],
+  ['before it', [1]],
+])('lets whoever waits for an answer have the newest, which comes %s', async (_, order) => {
+  const answers: ((text: string) => void)[] = []
+  const detail = usePageData(() => new Promise<string>(resolve => answers.push(resolve)))
+  const found = detail.reload().then(() => detail.data)
+  await nextTick()
+  void detail.reload()
+  for (const index of order) {
+    answers[index]!(`answer ${index}`)
+    await flushPromises()
+  }
+  expect(await found).toBe('answer 1')
 })
 
 test('asks again for everything that got lost once the line is back, but not for what was refused', async () => {

@@ -75,18 +75,24 @@ function createState<Data>(
   let latestLoad = 0
   let loadedAt = 0
   let latest: Promise<void> | undefined
+  /** Those who wait for an answer: the newest one is for all of them. */
+  const waiting = new Set<() => void>()
   /** The latest question has gone out in this very moment: whoever asks as well needs no other. */
   let isJustAsked = false
 
-  async function load(settle: () => void) {
+  function settle() {
+    waiting.forEach(end => end())
+    waiting.clear()
+  }
+
+  async function load() {
     const thisLoad = ++latestLoad
     if (state.phase === 'failed') state.phase = 'loading'
     const show = (data: Data) => {
-      if (thisLoad === latestLoad) {
-        loadedAt = Date.now()
-        if (!isSame(data, state.data)) state.data = data
-        Object.assign(state, { phase: 'loaded', oldSince: undefined })
-      }
+      if (thisLoad !== latestLoad) return
+      loadedAt = Date.now()
+      if (!isSame(data, state.data)) state.data = data
+      Object.assign(state, { phase: 'loaded', oldSince: undefined })
       settle()
     }
     try {
@@ -100,14 +106,19 @@ function createState<Data>(
       if (state.phase === 'loading') state.phase = 'failed'
       else if (loadedAt) state.oldSince = loadedAt
     }
-    if (thisLoad === latestLoad) state.isRefreshing = false
+    if (thisLoad !== latestLoad) return
+    state.isRefreshing = false
+    settle()
   }
 
   function reload() {
     if (latest && isJustAsked) return latest
     isJustAsked = true
     queueMicrotask(() => (isJustAsked = false))
-    return (latest = new Promise<void>(settle => void load(settle).then(settle)))
+    return (latest = new Promise<void>(end => {
+      waiting.add(end)
+      void load()
+    }))
   }
 
   async function known() {
