@@ -70,7 +70,7 @@ test('who comes back to the store before his request is answered finds in the ca
   await expect(page.getByPlaceholder('请输入领用原因')).toBeHidden()
   await back(page)
   await button(page, '领用备件').tap()
-  await expect(button(page, /已选/)).toHaveText(/2\s*已选/)
+  await expect(page.getByText('正在提交上次填写的内容')).toBeVisible()
   answer()
   await expect(button(page, /已选/)).toHaveText(/1\s*已选/)
   await expect(cards(page).nth(0).getByRole('spinbutton')).toHaveValue('')

@@ -30,8 +30,6 @@ interface AppEvents {
   stopVoice: undefined
   changed: DocumentChange
   seen: DocumentSighting
-  /** What was entered under this name has arrived. */
-  sent: string
   /** Spares for an order have been applied for by somebody who has gone back meanwhile. */
   lateSpares: { id: string | number; names: readonly string[] }
   /** Nobody knows whether a request has arrived: what it may have changed is looked at again. */

@@ -1,11 +1,32 @@
 import { inject, onScopeDispose, watch } from 'vue'
+import { TransportError } from '@/common/api'
 import { debounce } from '@/common/utils'
 import { dropDraft, loadDraft, saveDraft } from '@/platform/drafts'
-import { pageKey, toast } from '@/runtime'
+import { pageKey, showLoading, toast } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 
 /** Names a draft of the person who is signed in: nobody else on this phone meets it. */
 export const draftKeyOf = (...parts: unknown[]) => [useLoginStore().userInfo.userId, ...parts].join(':')
+
+/** By draft, the request that is on its way with it: it comes to nothing, or to the error, and decides what is left. */
+export const underWay = new Map<string, Promise<unknown>>()
+
+/**
+ * Whoever leaves while this is being sent, and comes back to the draft, waits for the answer. What is sent may have other
+ * names, too.
+ */
+export function holdDraft<Result>(sending: Promise<Result>, ...names: string[]) {
+  const answered = sending
+    .then(
+      () => undefined,
+      (error: unknown) => error,
+    )
+    .finally(() => {
+      for (const name of names) if (underWay.get(name) === answered) underWay.delete(name)
+    })
+  for (const name of names) underWay.set(name, answered)
+  return sending
+}
 
 /**
  * Keeps what is entered on a page through reloads and restarts of the app. `entered` answers nothing while there is
@@ -32,7 +53,21 @@ export function useDraft<Entered>(
   const saveSoon = debounce(save, 300)
 
   let isWhole = true
-  const restored = loadDraft<Entered>(key, () => (isWhole = false)).then(async draft => {
+  async function load() {
+    const sending = underWay.get(key)
+    if (sending) {
+      const hide = showLoading('正在提交上次填写的内容...')
+      onScopeDispose(hide)
+      const error = await sending
+      hide()
+      // Where the request layer would say so, nobody is any more.
+      if (error instanceof TransportError && !hasLeft) toast(error.message)
+    }
+    return loadDraft<Entered>(key, () => (isWhole = false))
+  }
+  const restored = load().then(async draft => {
+    // A popup may be closed before that.
+    if (hasLeft) return
     const isDone = restore(draft)
     isRestored = true
     await isDone
@@ -59,9 +94,5 @@ export function useDraft<Entered>(
     hasLeft = true
   })
 
-  return {
-    restored,
-    /** For what is about to be replaced: its last save would undo what has become of the draft meanwhile. */
-    stopSaving: () => void (hasLeft = true),
-  }
+  return { restored }
 }

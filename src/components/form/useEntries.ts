@@ -25,9 +25,6 @@ interface Options {
   onRestored: () => void
 }
 
-/** By the key of a draft, the form on which somebody has worked last. */
-const latestForms = new Map<string, symbol>()
-
 /**
  * Keeps what is entered into a form until it has been sent or given up, however often the phone closes the app
  * meanwhile. What the form opens with is no entry; entries that were made before come on top of it.
@@ -37,7 +34,6 @@ export function useEntries(
   form: object | undefined,
   { fill, record, isChange, onRestored }: Options,
 ) {
-  const self = Symbol(key)
   const unsent = reactive({})
   const values = reactive({ form: form as Values, unsent })
   const snapshot = () => JSON.stringify(values)
@@ -62,8 +58,6 @@ export function useEntries(
     }
   }
 
-  /** The form with what a stored draft has brought back. */
-  let restored = ''
   /** A stored draft, until the form is filled and takes it. */
   const waiting = shallowRef<Draft>()
   let release = () => {}
@@ -73,8 +67,7 @@ export function useEntries(
   function restore({ form: entered, unsent: files, opened }: Draft, isWhole: boolean) {
     bringBack(entered, (!isWhole && opened) || formOf(initial), values.form, isChange())
     Object.assign(unsent, files)
-    restored = snapshot()
-    if (restored !== untouched) onRestored()
+    if (snapshot() !== untouched) onRestored()
   }
 
   const opening = useFixedData(
@@ -102,21 +95,24 @@ export function useEntries(
     isOpen: !loads.value && opening.phase === 'loaded',
   })
 
-  const { stopSaving } = useDraft<Draft>(
-    key,
-    () => {
-      if (waiting.value) return waiting.value
-      const isEntered = loads.value ? touches.value !== touchesBefore : snapshot() !== untouched
-      return isEntered ? toDraft() : undefined
-    },
-    found => {
-      waiting.value = found
-      // Until then the page holds back what a picker has answered: that comes on top of both.
-      const restored = new Promise<void>(resolve => (release = resolve))
-      void opening.reload()
-      return restored
-    },
-  )
+  // What isn't kept has no draft to wait for.
+  if (!form) void opening.reload()
+  else
+    useDraft<Draft>(
+      key,
+      () => {
+        if (waiting.value) return waiting.value
+        const isEntered = loads.value ? touches.value !== touchesBefore : snapshot() !== untouched
+        return isEntered ? toDraft() : undefined
+      },
+      found => {
+        waiting.value = found
+        // Until then the page holds back what a picker has answered: that comes on top of both.
+        const restored = new Promise<void>(resolve => (release = resolve))
+        void opening.reload()
+        return restored
+      },
+    )
 
   /** Puts what the person has changed on top of the record as it is today. */
   async function renew() {
@@ -129,22 +125,12 @@ export function useEntries(
     bringBack(entered, formOf(opened), values.form, false)
   }
 
-  const isAsRestored = () => snapshot() === restored
-  /** From now on the draft is what stands here, whoever has entered it. */
-  const claim = () => void latestForms.set(key, self)
-  onScopeDispose(() => waiting.value || isAsRestored() || snapshot() === untouched || claim())
-
-  function keep() {
-    if (snapshot() === untouched) dropDraft(key)
-    else saveDraft(key, toDraft())
-  }
-
   /** It has been sent or given up, but for what `takeOut` leaves: that waits for the person also where he has left. */
   function drop(takeOut?: () => unknown) {
     takeOut?.()
     untouched = takeOut ? initial : snapshot()
-    restored = ''
-    keep()
+    if (snapshot() === untouched) dropDraft(key)
+    else saveDraft(key, toDraft())
   }
 
   return {
@@ -152,13 +138,7 @@ export function useEntries(
     load,
     renew,
     drop,
-    keep,
-    stopSaving,
-    /** Nobody has written here since the draft has come into the form, or while it has yet to. */
-    hasNothingNew: () => isAsRestored() || (Boolean(waiting.value) && touches.value === touchesBefore),
     unsent,
     touch: () => void touches.value++,
-    claim,
-    isLatest: () => latestForms.get(key) === self,
   }
 }

@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { reactive, ref, type Component } from 'vue'
-import { feedBack } from '@/common/api'
+import { ApiError, feedBack, TransportError } from '@/common/api'
 import { bus } from '@/common/bus'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { feedback, pageKey, type Page } from '@/runtime'
@@ -10,6 +10,7 @@ import { useLoginStore } from '@/store/modules/loginStore'
 import { usePageData } from '@/components/list/usePageData'
 import { useFormCheck } from './formContext'
 import PubForm from './PubForm.vue'
+import { underWay } from './useDraft'
 import { useForm } from './useForm'
 
 const phone = vi.hoisted(() => ({ drafts: new Map<string, string>(), sendings: new Set<string>() }))
@@ -31,6 +32,7 @@ enableAutoUnmount(afterEach)
 beforeEach(() => {
   phone.drafts.clear()
   phone.sendings.clear()
+  underWay.clear()
   startTestBackend({})
   useLoginStore().userInfo = { userId: 1 }
 })
@@ -140,6 +142,7 @@ it.each(Object.entries(answers))(
     // Lists look for what may be there.
     expect(unanswered).toHaveBeenCalledTimes(isAsked && !name.endsWith('closed') ? 1 : 0)
     first.leave()
+    if (name.endsWith('closed')) underWay.clear()
 
     // Opened again, and whatever was changed meanwhile.
     const second = await open()
@@ -160,20 +163,64 @@ it.each(Object.entries(answers))(
   },
 )
 
-it('asks also when the answer to a page that was left has come meanwhile', async () => {
-  let arrive!: (answer: Response) => void
-  vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (arrive = resolve)))
-  const first = await open()
-  await first.type('异响')
+it.each([
+  ['before', 'this'],
+  ['after', 'this'],
+  ['after', 'another'],
+])(
+  'asks who brings the same again without a draft, also when the first one arrives %s his tap on %s page',
+  async (moment, place) => {
+    let arrive = () => {}
+    const send = vi.fn(() => new Promise<void>(resolve => (arrive = resolve)))
+    const options = { values: undefined, send, subject: () => ['machine'] }
+    const first = await open({ options: { ...options, key: ['this'] } })
+    await first.type('异响')
+    void first.submit()
+    await flushPromises()
+    first.leave()
+    const second = await open({ options: { ...options, key: [place] } })
+    await second.type('异响')
+    if (moment === 'before') arrive()
+    await flushPromises()
+    void second.submit()
+    await flushPromises()
+    // He is to find it when he looks.
+    if (moment === 'after') expect(feedback.modals).toHaveLength(0)
+    arrive()
+    await flushPromises()
+    await answer(false)
+    expect(send).toHaveBeenCalledOnce()
+  },
+)
+
+it('asks nobody who goes elsewhere while he waits for the first one', async () => {
+  let arrive = () => {}
+  const send = vi.fn(() => new Promise<void>(resolve => (arrive = resolve)))
+  for (const form of [await open({ options: { send } }), await open({ options: { send } })]) {
+    await form.type('异响')
+    void form.submit()
+    await flushPromises()
+  }
+  stack.value = [{} as Page]
+  arrive()
+  await flushPromises()
+  expect([feedback.modals.length, send.mock.calls.length]).toEqual([0, 1])
+})
+
+it('leads on who has waited for what leaves nothing to do', async () => {
+  let answer = () => {}
+  const findDone = vi.fn(async () => undefined as number | undefined)
+  const send = () => new Promise<void>(resolve => (answer = resolve))
+  const first = await open({ options: { send, findDone } })
+  await first.type('已更换轴承')
   void first.submit()
   await flushPromises()
   first.leave()
-  const second = await open()
-  arrive(Response.json({ code: '000000' }))
+  const second = await open({ options: { findDone } })
+  findDone.mockResolvedValue(7)
+  answer()
   await flushPromises()
-  void second.submit()
-  await flushPromises()
-  await answer(false)
+  expect(second.done).toHaveBeenCalledExactlyOnceWith(7)
 })
 
 it('speaks of no failure once it has arrived, whatever its answer lacks', async () => {
@@ -460,66 +507,27 @@ it('is not sent for somebody who has left while the record was loaded once more'
   expect(send).not.toHaveBeenCalled()
 })
 
-it.each([
-  ['', undefined, '异响'],
-  [', where the form is still being filled', () => new Promise(() => {}), ''],
-])('begins anew for somebody who has left while it was sent, and come back%s', async (_, fill, text) => {
-  let answer = () => {}
-  const send = () => new Promise<void>(resolve => (answer = resolve))
-  const first = await open({ options: { send } })
-  await first.type('异响')
-  void first.submit()
-  await flushPromises()
-  first.leave()
-  reopenPage.mockClear()
-  const second = await open({ fill })
-  expect(second.fault.text).toBe(text)
-  const page = Object.assign(second.page, { url: '/fault', path: '/fault' })
-  stack.value = [page]
-  answer()
-  await flushPromises()
-  expect(reopenPage).toHaveBeenCalledTimes(1)
-})
-
-it('makes no second one when the first turns out to have arrived while the person was asked', async () => {
-  let answer = () => {}
-  const send = vi.fn(() => new Promise<void>(resolve => (answer = resolve)))
-  const first = await open({ options: { send } })
-  await first.type('异响')
-  void first.submit()
-  await flushPromises()
-  first.leave()
-  const second = await open({ options: { send } })
-  const sending = second.submit()
-  await flushPromises()
-  answer()
-  await flushPromises()
-  feedback.modals.at(-1)!.answer({ confirm: true, value: '' })
-  await sending
-  expect(send).toHaveBeenCalledOnce()
-})
+const lost = Object.assign(new TransportError('timeout'), { mayBeDone: true })
 
 it.each([
-  ['what was not to be sent yet', '', false],
-  ['what he has changed there since', '异响，漏油', false],
-  ['what he has changed there since, and left again', '异响，漏油', true],
-])('keeps for somebody who has left while it was sent %s', async (_, changed, hasLeftAgain) => {
+  ['begins anew', undefined, '', 0],
+  ['finds what was not to be sent yet', undefined, '明天再报', 0],
+  ['finds what was refused', new ApiError({ code: '1' }), '异响', 0],
+  ['finds what may have arrived, and is asked', lost, '异响', 1],
+])('lets who has left while it was sent, and comes back, wait until he %s', async (_, error, text, marks) => {
   let answer = () => {}
-  const send = () => new Promise<void>(resolve => (answer = resolve))
-  const takeOut = () => (first.fault.text = '明天再报')
+  const send = () =>
+    new Promise<void>((resolve, reject) => (answer = () => (error ? reject(error) : resolve())))
+  const takeOut = text && !error ? () => (first.fault.text = text) : undefined
   const first = await open({ options: { send, takeOut } })
   await first.type('异响')
   void first.submit()
   await flushPromises()
   first.leave()
-  if (changed) {
-    const { type, page, leave } = await open()
-    await type(changed)
-    page.hooks.hide.forEach(hide => hide())
-    if (hasLeftAgain) leave()
-  }
+  const { fault } = await open()
+  const isWaiting = () => feedback.loadings.some(loading => loading.text.startsWith('正在提交'))
+  expect([fault.text, isWaiting()]).toEqual(['', true])
   answer()
   await flushPromises()
-  // The phone may close the app at once.
-  expect((await open()).fault.text).toBe(changed || '明天再报')
+  expect([fault.text, isWaiting(), phone.sendings.size]).toEqual([text, false, marks])
 })

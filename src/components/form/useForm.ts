@@ -3,12 +3,12 @@ import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
 import type { PageDataState } from '@/components/list/usePageData'
 import { awaitUploads } from '@/components/media/awaitUploads'
-import { markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
+import { feedback, markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
 import { awaitSources, formKey, passesAll } from './formContext'
-import { draftKeyOf } from './useDraft'
+import { draftKeyOf, holdDraft, underWay } from './useDraft'
 import { useEntries } from './useEntries'
 import { useSendOnce, type Outcome } from './useSendOnce'
-import { GivenUp, useTask } from './useTask'
+import { useTask } from './useTask'
 
 interface FormOptions<Args extends unknown[], Request, Result> {
   /** What is sent and about what, like `['repairRecord', id]`, whichever way the person has come. */
@@ -73,23 +73,29 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   success,
   done,
 }: FormOptions<Args, Request, Result>) {
-  const { page, leavePage, isOnTop } = usePage()
+  const { page, leavePage } = usePage()
 
   const name = draftKeyOf(...toValue(key))
+  const sentBefore = values && underWay.get(name)
   const entries = useEntries(name, values, {
     fill,
     record,
     isChange: () => Boolean(toValue(isRepeatable)),
     onRestored() {
-      toast('已恢复上次填写的内容')
+      // After a refusal he is told why.
+      if (!sentBefore || !feedback.toast) toast('已恢复上次填写的内容')
       page.barButton = { text: '重填', onClick: startAfresh }
     },
   })
   const endOffer = () => {
     if (page.barButton?.onClick === startAfresh) page.barButton = undefined
   }
+  let hasLeft = false
   // A form may be one tab of its page.
-  onScopeDispose(endOffer)
+  onScopeDispose(() => {
+    endOffer()
+    hasLeft = true
+  })
   const context = {
     checks: new Set<() => boolean>(),
     sources: new Set<PageDataState<unknown>>(),
@@ -97,18 +103,25 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   }
   provide(formKey, context)
 
-  const { sendOnce, findOutcome, unmark } = useSendOnce({
-    names: () => [toValue(key), ...(subject ? [subject()] : [])].map(parts => draftKeyOf(...parts)),
+  const names = () => [toValue(key), ...(subject ? [subject()] : [])].map(parts => draftKeyOf(...parts))
+  const { look, awaitOthers, sendOnce, findOutcome, unmark } = useSendOnce({
+    names,
     isRepeatable: () => Boolean(toValue(isRepeatable)),
     findDone,
   })
 
+  // What has no draft, or went out from another page, may arrive while this one is open, and its mark goes with that.
+  void (sentBefore ?? awaitOthers()).then(look)
+
+  /** Before the draft is given to whoever has come back, and waits for it. */
+  async function clear(outcome: Outcome<Result>, marks = names()) {
+    entries.drop(takeOut && (() => takeOut(outcome.result)))
+    await unmark(marks)
+    return outcome
+  }
+
   async function finish({ result, isFound }: Outcome<Result>) {
-    // Who has left while it was being sent may have come back, gone on with the draft, and left again.
-    if (entries.isLatest()) entries.drop(takeOut && (() => takeOut(result)))
     endOffer()
-    bus.emit('sent', name)
-    await unmark()
     toast(isFound ? '该单据已处理，请核对' : success)
     if (document) bus.emit('changed', toValue(document))
     try {
@@ -133,34 +146,19 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
     if (!isHere() || !(await awaitUploads(context)) || !isRight()) return
     const request = await prepare?.(...args)
     if (prepare && request === undefined) return
-    entries.claim()
-    const outcome = await sendOnce(() => {
-      // Who has left before it went out has thought better of it.
-      if (!isHere()) throw new GivenUp()
-      return send(request as Request)
-    })
-    await finish(outcome)
+    const marks = names()
+    const sending = sendOnce(() => send(request as Request), isHere).then(outcome => clear(outcome, marks))
+    await finish(await holdDraft(sending, ...marks))
   })
 
-  // Who has left while it was being sent, and come back, finds again what has arrived by now.
-  bus.use('sent', sent => {
-    if (sent !== name || isRunning.value) return
-    // The draft has gone with it, but not what he has changed since.
-    if (!entries.hasNothingNew()) return entries.keep()
-    if (!isOnTop()) return
-    entries.stopSaving()
-    reopenPage()
-  })
-
-  // What a lost answer has left open may be known by now.
+  // What a lost answer has left open may be known by now, and what he has waited for may leave nothing to do here.
   if (findDone)
-    void page.restored
-      ?.then(() => findOutcome())
-      .then(outcome => {
-        if (!outcome || isRunning.value) return
-        entries.claim()
-        return finish(outcome)
-      })
+    void Promise.all([sentBefore, page.restored]).then(async ([error]) => {
+      const outcome = hasLeft ? undefined : await findOutcome(Boolean(sentBefore))
+      // Whoever leaves before that is told the next time.
+      if (!outcome || isRunning.value || hasLeft) return
+      await finish(await clear({ ...outcome, isFound: !sentBefore || Boolean(error) }))
+    })
 
   async function startAfresh() {
     // What is on its way can't be taken back.

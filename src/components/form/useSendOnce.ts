@@ -1,13 +1,14 @@
 import { ApiError, TransportError } from '@/common/api'
 import { bus } from '@/common/bus'
 import { sendings } from '@/platform/drafts'
-import { showModal, toast } from '@/runtime'
+import { showModal } from '@/runtime'
+import { underWay } from './useDraft'
 import { GivenUp } from './useTask'
 
 /** Begins the question to whoever sends again what may have arrived. */
 export const lostAnswer = {
   title: '可能已经提交成功',
-  content: '上次提交没有收到回复。请先查看是否已有记录，以免重复提交。',
+  content: '上次提交可能已经生效，请先查看是否已有记录，以免重复提交。',
 }
 
 interface Options<Result> {
@@ -44,10 +45,15 @@ export function tellFailure(error: unknown) {
  */
 export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<Result>) {
   const isMarked = () => !isRepeatable() || Boolean(findDone)
-  /** The mark of an earlier page may go while this one is open: what it was about has then arrived. */
   let isUnsure = false
   const look = async () => (isUnsure ||= isMarked() && (await sendings.has(...names())))
-  void look()
+
+  /** The same may be on its way from elsewhere. What is refused leaves nothing to ask about. */
+  async function awaitOthers() {
+    const others = isMarked() ? names().flatMap(name => underWay.get(name) ?? []) : []
+    const errors = await Promise.all(others)
+    isUnsure ||= errors.includes(undefined)
+  }
 
   /** Looks for what a request without an answer has led to; and for somebody else's work where that `mayBeThere`. */
   async function findOutcome(mayBeThere = false): Promise<Outcome<Result> | undefined> {
@@ -60,22 +66,19 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     await sendings.remove(...marks)
   }
 
-  /** Whoever sends again what may have arrived is asked, and may hear of the first one while he reads. */
-  async function askToRepeat(marks: string[]) {
-    let hasArrived = false
-    const stop = bus.on('sent', name => void (hasArrived ||= marks.includes(name)))
-    const { confirm } = await showModal({ ...lostAnswer, confirmText: '仍要提交' })
-    stop()
-    if (confirm && hasArrived) toast('该单据已处理，请核对')
-    if (!confirm || hasArrived) throw new GivenUp()
-  }
-
-  async function sendOnce(send: () => Promise<Result>): Promise<Outcome<Result>> {
+  /** Who has left before it went out has thought better of it: `isHere` tells. */
+  async function sendOnce(send: () => Promise<Result>, isHere = () => true): Promise<Outcome<Result>> {
     // The answer may end the session, and then nobody is there to be named.
     const marks = names()
+    // It is to be there when the person is asked to look for it.
+    await awaitOthers()
     const found = await findOutcome(!isRepeatable())
     if (found) return found
-    if (isUnsure && !isRepeatable()) await askToRepeat(marks)
+    if (!isHere()) throw new GivenUp()
+    if (isUnsure && !isRepeatable()) {
+      const { confirm } = await showModal({ ...lostAnswer, confirmText: '仍要提交' })
+      if (!confirm) throw new GivenUp()
+    }
     try {
       if (isMarked()) {
         isUnsure = true
@@ -85,13 +88,13 @@ export function useSendOnce<Result>({ names, isRepeatable, findDone }: Options<R
     } catch (error) {
       if (isUndone(error)) await unmark(marks)
       tellFailure(error)
-      // Nobody asks for somebody who has signed out meanwhile.
-      const isHere = names()[0] === marks[0]
-      const outcome = isHere && (await findOutcome(error instanceof ApiError))
+      // Who has left looks when he comes back, and waits for no second question until then.
+      const isAwaited = isHere() && names()[0] === marks[0]
+      const outcome = isAwaited && (await findOutcome(error instanceof ApiError))
       if (!outcome) throw error
       return outcome
     }
   }
 
-  return { sendOnce, findOutcome, unmark }
+  return { look, awaitOthers, sendOnce, findOutcome, unmark }
 }

@@ -7,6 +7,7 @@ import { dropDrafts, sendings } from '@/platform/drafts'
 import { feedback, pageKey, type Page } from '@/runtime'
 import { scheduledExecution, temporaryExecution, type Execution, type ExecutionSource } from './executions'
 import { inspectionFamilies } from './families'
+import { useExecution } from './useExecution'
 
 vi.mock('@/platform/uploader', () => ({
   readLocalFile: async () => new Blob(['content']),
@@ -99,15 +100,29 @@ it('a temporary item counts as sent also where the phone closes the app right af
   expect(await resultsOf(open())).toEqual([1, -1])
 })
 
-it('a temporary item that was on its way as somebody left is not recorded again when he is back', async () => {
-  const requests = startTestBackend({ '/temp/detail/list': { tempPlanItems } })
-  const open = () => temporaryExecution(check, query, 'left')
-  const [left, back] = [open(), open()]
-  const [[first], [again]] = [(await left()).steps, (await back()).steps]
-  await first!.submit(withoutFiles, false)
-  await expect(again!.submit(withoutFiles, false)).rejects.toThrow()
-  expect(requests.filter(({ line }) => line.endsWith('/execute/temp'))).toHaveLength(1)
-  expect(await resultsOf(back())).toEqual([1, -1])
+it('who comes back to a temporary check while an item is on its way waits for it, and goes on with the next', async () => {
+  let answer = () => {}
+  const recorded = new Promise<void>(resolve => (answer = resolve))
+  const requests = startTestBackend({ '/temp/detail/list': { tempPlanItems }, '/execute/temp': recorded })
+  function open() {
+    let execution!: ReturnType<typeof useExecution>
+    const setup = () => void (execution = useExecution(temporaryExecution(check, query, 'left'), 'left'))
+    const page = { hooks: { show: new Set(), hide: new Set() } }
+    const view = mount(
+      { setup, render: () => null },
+      { global: { provide: { [pageKey as symbol]: { page } } } },
+    )
+    return { ...execution, leave: () => view.unmount(), started: execution.start() }
+  }
+  const first = open()
+  await first.started
+  void first.submit()
+  await vi.waitFor(() => expect(requests.at(-1)!.line).toMatch(/temp$/))
+  first.leave()
+  const { started, index } = open()
+  answer()
+  await started
+  expect(index.value).toBe(1)
 })
 
 it('what arrives late of a round that was given up counts for no other', async () => {

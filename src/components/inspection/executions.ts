@@ -136,13 +136,12 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
   const progress = `${draftKey}/progress`
   const findings = new Map<api.Id, Finding>()
   let sentAt = 0
+  let restored: Promise<void> | undefined
   async function restore() {
     const draft = await loadDraft<Progress>(progress)
-    if (!draft) return
-    sentAt = draft.sentAt
-    for (const [id, finding] of draft.findings) if (!findings.has(id)) findings.set(id, finding)
+    sentAt = draft?.sentAt ?? 0
+    for (const [id, finding] of draft?.findings ?? []) findings.set(id, finding)
   }
-  const restored = restore()
   let hasLeft = false
   onScopeDispose(() => (hasLeft = true), true)
   function save() {
@@ -152,7 +151,7 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
   const hasLostAnswer = ref(false)
 
   return async () => {
-    const [list] = await Promise.all([family.getTempList(group), restored])
+    const [list] = await Promise.all([family.getTempList(group), (restored ??= restore())])
     if (Date.now() - sentAt > roundTime) {
       findings.clear()
       dropDrafts(`${draftKey}/`)
@@ -175,9 +174,6 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
             const name = `${draftKey}/${item.planItemId}`
             // Each submission makes a record of its own.
             const { sendOnce, unmark } = useSendOnce({ names: () => [name], isRepeatable: () => false })
-            // What was on its way as he left and came back may have arrived since.
-            await restore()
-            if (findings.has(item.planItemId)) throw new GivenUp()
             save()
             try {
               const isRecorded = (await sendings.has(name)) && (await askWhetherRecorded())
@@ -187,7 +183,6 @@ export const temporaryExecution: ExecutionSource = (family, group, draftKey) => 
               }
               // With a round that was given up its marks have gone, and the next one makes records of its own.
               if (hasLeft && !(await sendings.has(name))) return
-              await restore()
               // Before the mark goes: whenever the phone closes the app, one of the two tells that it has been sent.
               findings.set(item.planItemId, found)
               save()

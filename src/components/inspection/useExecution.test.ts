@@ -199,7 +199,8 @@ it('notices on the way that a colleague has done the rest', async () => {
 it('keeps what somebody has found while a colleague was quicker, until he has decided what becomes of it', async () => {
   const { items, input, unsent, send, submit, dismiss, index, waitingSteps } = await open(free, free)
   const refuse = async (stored: Partial<ShownItem>) => {
-    Object.assign(input.value, { resultState: 1, failReason: '异响' })
+    // At first all seemed well.
+    Object.assign(input.value, { resultState: 1, failReason: '异响', resultRemark: '已清洁' })
     submit.mockImplementationOnce(async step => {
       Object.assign(items[step]!, { itemState: 32, ...stored })
       throw new ApiError({ code: '500', mesg: '该项目已执行' })

@@ -3,6 +3,7 @@ import { ApiError, type Id } from '@/common/api'
 import { taskItemResultEnu, taskItemStatusEnu } from '@/common/constant'
 import { text } from '@/common/text'
 import { awaitSources } from '@/components/form/formContext'
+import { holdDraft } from '@/components/form/useDraft'
 import { useTask } from '@/components/form/useTask'
 import { awaitUploads } from '@/components/media/awaitUploads'
 import { ignoreTaps, markPage, patience, toast } from '@/runtime'
@@ -50,9 +51,11 @@ interface Shown {
   item: ShownItem
 }
 
-/** What is written down says the same. */
+/** What is written down says the same. The text for the other result isn't sent. */
 const saysTheSame = (one: ItemInput, other: ItemInput) =>
-  (['resultState', 'failReason', 'resultRemark'] as const).every(field => one[field] === other[field])
+  (['resultState', one.resultState === abnormal ? 'failReason' : 'resultRemark'] as const).every(
+    field => one[field] === other[field],
+  )
 
 /**
  * Leads through the items of an execution, one at a time. What has been entered about an item stays until the item is
@@ -143,7 +146,9 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
   let latestLoad = 0
   async function load() {
     const thisLoad = ++latestLoad
-    const [answer] = await Promise.all([getExecution(), restored])
+    // An item that was on its way as he left has to be counted.
+    await restored
+    const answer = await getExecution()
     // It may have been decided meanwhile.
     await Promise.allSettled(answer.steps.filter(isHandedOver).map(getItem))
     if (thisLoad !== latestLoad) return
@@ -224,7 +229,7 @@ export function useExecution(getExecution: () => Promise<Execution>, draftKey: s
     const [message] = Object.values(missing.value)
     if (message) return toast(message)
     try {
-      await send(shown, entered)
+      await holdDraft(send(shown, entered), draftKey)
     } catch (error) {
       // A colleague may have been quicker.
       await goOn().catch(console.error)

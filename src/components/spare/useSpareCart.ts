@@ -1,4 +1,4 @@
-import { computed, reactive, watch, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import type { Id, Paging } from '@/common/api'
 import { eachRecord } from '@/components/list/eachRecord'
 import type { PagedListState, RecordPage } from '@/components/list/usePagedList'
@@ -33,34 +33,30 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
   const isSame = (one: Item) => (other: Item) => String(idOf(one)) === String(idOf(other))
   const find = (spare: Item) => lines.value.find(isSame(spare))
 
-  /** Kept apart from the lines: it is no entry of the person, who may find his request done when he comes back. */
-  const stocks = reactive(new WeakMap<CartLine<Item>, number>())
-  const stockOf = (line: CartLine<Item>) => stocks.get(line) ?? line.stockNum ?? 0
-
   const chosen = computed(() => lines.value.filter(({ checked }) => checked))
 
+  // What comes back as a draft has the stock of its day.
   watch(
-    () => [...list.dataList],
-    spares => {
-      for (const spare of spares) {
+    () => [...list.dataList, ...lines.value],
+    () => {
+      for (const spare of list.dataList) {
         const line = find(spare)
-        if (line) stocks.set(line, spare.stockNum)
+        if (line) line.stockNum = spare.stockNum
       }
     },
   )
 
   async function renew(line: CartLine<Item>) {
     for await (const spare of eachRecord(search(line)))
-      if (isSame(line)(spare)) return stocks.set(line, spare.stockNum)
+      if (isSame(line)(spare)) return (line.stockNum = spare.stockNum)
     // The store no longer has it.
-    stocks.set(line, 0)
+    line.stockNum = 0
   }
 
   return {
     lines,
     /** Goes out with the next request. */
     chosen,
-    stockOf,
     countOf: (spare: Item) => find(spare)?.count ?? 0,
 
     /** How many the person wants of what the list shows. A spare whose number has changed is wanted again. */
@@ -85,10 +81,9 @@ export function useSpareCart<Item extends Spare>({ lines, list, idOf, search }: 
 
     /** Says how many are left where the person wants more. */
     isInStock() {
-      const short = chosen.value.find(line => line.count > stockOf(line))
+      const short = chosen.value.find(({ count, stockNum }) => count > (stockNum || 0))
       if (!short) return true
-      const { productName, productModel = '' } = short
-      const stockNum = stockOf(short)
+      const { productName, productModel = '', stockNum } = short
       toast(`${productName} ${productModel} ${stockNum ? `只剩${stockNum}件` : '已无库存'}`)
       return false
     },
