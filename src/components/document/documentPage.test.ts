@@ -8,20 +8,23 @@ import { stockKinds } from '@/common/constant'
 import { refusal, startTestBackend } from '@/common/testBackend'
 import { answerPage, openTestPage, settle } from '@/common/testPage'
 import type { ApprovalForm } from '@/components/approval/approvalForm'
+import { usePageData } from '@/components/list/usePageData'
 import ApprovalSheet from '@/components/approval/ApprovalSheet.vue'
 import { openStep } from '@/components/approval/openStep'
 import { useFlowSubmission } from '@/components/approval/useFlowSubmission'
 import { navigateHelper } from '@/router'
-import { feedback, navigateBack, navigateTo } from '@/runtime'
+import { feedback, isAtWork, navigateBack, navigateTo, topPage } from '@/runtime'
 import { useLoginStore } from '@/store/modules/loginStore'
 import { approvalActions, flowActions } from './approvalActions'
-import type { DocumentAction } from './documentAction'
+import type { ContentAction, DocumentAction } from './documentAction'
 import DocumentPage from './DocumentPage.vue'
 import { useDocument } from './useDocument'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
+
+type Run = (action: ContentAction<object>) => void
 
 const me = 9003
 const { type, recordType } = stockKinds.in
@@ -135,6 +138,26 @@ it('says so when a colleague has been quicker', async () => {
   expect(sent('/stockRecord/audit')).toEqual([])
 })
 
+it('looks first where nobody could see what has come of the last decision', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { given, tap, sent } = await open({ '/stockRecord/audit': {} })
+  given['/stockIn/query/detail'] = new TypeError('Failed to fetch')
+  await tap('同意')
+  given['/stockIn/query/detail'] = { stockInId: 7, state: 13, auditInfo: { approveStatus: 400 } }
+  await tap('同意')
+  expect(feedback.toast?.text).toBe('该单据已处理')
+  expect(sent('/stockRecord/audit')).toHaveLength(1)
+})
+
+it('opens also on a lost line what belongs to a document that he has changed', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { given, tap } = await open()
+  given['/stockIn/query/detail'] = new TypeError('Failed to fetch')
+  bus.emit('changed', { type, id: 7 })
+  for (const text of ['更多操作', '查看物流']) await tap(text)
+  expect(topPage.value!.path).toBe(navigateHelper.feedback)
+})
+
 it('keeps what was typed when the page comes up again, until the document has changed', async () => {
   const { view, given } = await open()
   const input = () => view.get('input').element.value
@@ -226,11 +249,39 @@ it('takes no second decision while nobody knows yet whose turn it is', async () 
   let answer = () => {}
   role = new Promise(resolve => (answer = () => resolve({ isApproveman: false, pendingTaskId: '' })))
   await tap('同意')
+  // All else on the page is his again.
+  expect(isAtWork(topPage.value!)).toBeFalsy()
   await tap('同意')
   expect(approve).toHaveBeenCalledOnce()
   answer()
   await settle()
   expect(view.text()).not.toContain('同意')
+})
+
+it('does nothing to a document that he has just brought to its end', async () => {
+  const change = vi.fn()
+  let found: unknown = { id: 7, state: 11, isApproveman: true }
+  const page = defineComponent(() => {
+    const detail = usePageData(async () => (await found) as { id: number; state: number })
+    const actions = approvalActions(11, async () => {})
+    return () =>
+      h(
+        DocumentPage as unknown as Component,
+        { detail, type, id: 7, actions },
+        {
+          default: ({ run }: { run: Run }) => h('button', { onClick: () => run({ run: change }) }, '修改'),
+        },
+      )
+  })
+  const { tap } = await openTestPage(page, navigateHelper.adminSpareStockInDetail)
+  let load = () => {}
+  found = new Promise(resolve => (load = () => resolve({ id: 7, state: 13 })))
+  await tap('同意')
+  await tap('修改')
+  load()
+  await settle()
+  expect(feedback.toast?.text).toBe('该单据已处理')
+  expect(change).not.toHaveBeenCalled()
 })
 
 it('lets go of a submission when a colleague has been quicker', async () => {
