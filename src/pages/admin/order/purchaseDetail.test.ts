@@ -263,6 +263,31 @@ it('tracks one parcel after the other, also while the page still looks at the pu
   ])
 })
 
+it('keeps the parcel number that is corrected while the purchase loads afresh', async () => {
+  const line = { id: 1, productName: '滤芯', stockNum: 1, purchaseWay: 1 }
+  const purchase = { state: 8040, purchaseFrom: 1, auditRecords: [record(1, 400)], products: [line] }
+  const { view, tap, given } = await openApprovals(purchase as Partial<PurchaseRequest>)
+  await tap('备件需求')
+  const number = () => view.get<HTMLInputElement>('[placeholder=请输入物流公司及单号]')
+  await vi.waitFor(number)
+  await number().setValue('SF1')
+  const found = given['/query/detail/7'] as object
+  let load = () => {}
+  Object.defineProperty(given, '/purchase/track', {
+    enumerable: true,
+    get() {
+      const tracked = { ...found, products: [{ ...line, transportOrder: 'SF1' }] }
+      given['/query/detail/7'] = new Promise<object>(resolve => (load = () => resolve(tracked)))
+      return undefined
+    },
+  })
+  await tap('提交跟踪')
+  await number().setValue('SF7')
+  load()
+  await settle()
+  expect(number().element.value).toBe('SF7')
+})
+
 it('shows an offer as adopted when only the answer got lost', async () => {
   const offer = { quotationId: 5, supplierName: '恒沛', price: 20, state: 2002 }
   const line = { id: 1, deviceInfoId: 11, productName: '滤芯', stockNum: 1, quotationNum: 1 }
