@@ -2,6 +2,8 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '@/common/testBackend'
 import { openTestPage } from '@/common/testPage'
+import { topPage } from '@/runtime'
+import { useCartStore } from '@/store/modules/cartStore'
 import product from '../product/detail.vue'
 import cart from './index.vue'
 
@@ -47,4 +49,20 @@ it.each([
   await tap('加载失败')
   await vi.waitFor(() => expect(view.text()).toContain('常州市'))
   expect(view.text()).not.toContain('选择收货地址')
+})
+
+it('opens when what was put in last is there', async () => {
+  let answer = () => {}
+  startTestBackend({
+    '/destination/query/list': [{ destinationId: 7, name: '常州市' }],
+    '/info/query/remote/4/A1': { extSkuId: 'A1', channelId: 4, commodityName: '同步带', price: 12 },
+    '/orderSubmit/preCheck': [{ extSkuId: 'A1', canPurchase: true }],
+    '/app/cart': new Promise<number>(resolve => (answer = () => resolve(1))),
+  })
+  const { tap, isOpen } = await openTestPage(product, '/pages/admin/product/detail?extSkuId=A1&channelId=4')
+  for (const text of ['加入购物车', '购物车']) await tap(text)
+  expect(isOpen()).toBe(true)
+  answer()
+  await vi.waitFor(() => expect(topPage.value!.path).toBe('/pages/admin/cart/index'))
+  expect(useCartStore().cartNum).toBe(1)
 })

@@ -1,5 +1,5 @@
 import { store } from '@/chat'
-import { showWork, toast } from '@/runtime'
+import { toast } from '@/runtime'
 import { Message } from '@/vesk/Message'
 import { FavItem } from '@/vesk/models/FavItem'
 import { VeskManager } from '@/vesk/VeskManager'
@@ -29,7 +29,7 @@ export async function favMessages(messages: Message[]) {
   const history = new Message(messages[0]!.conversation, store.toHistory(messages))
   history.from = VeskManager.getUserId()
   try {
-    await showWork(() => add(FavItem.fromMessage(history)))
+    await add(FavItem.fromMessage(history))
     toast('收藏成功')
   } catch (error) {
     console.error(error)

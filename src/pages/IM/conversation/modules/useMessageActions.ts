@@ -45,6 +45,8 @@ function copy({ messageContent }: ShownMessage) {
 
 /** What a long press on a message offers. */
 export function useMessageActions(forward: (message: ShownMessage) => void) {
+  /** Once more, it would take away what its writer may edit again. */
+  const recalling = new Set<bigint>()
   const entries: Entry[] = [
     { title: '复制', suits: isAmong(Types.Text, Types.P_Text, Types.Image), run: copy },
     {
@@ -56,11 +58,13 @@ export function useMessageActions(forward: (message: ShownMessage) => void) {
     { title: '转发', suits: type => type !== Types.Voice, run: forward },
     {
       title: '撤回',
-      suits: (_, message) => isRecallable(message),
-      run: ({ messageUid }) =>
-        untilAnswered('recallMessage', '撤回失败', (...answers) =>
+      suits: (_, message) => isRecallable(message) && !recalling.has(message.messageUid),
+      run({ messageUid }) {
+        recalling.add(messageUid)
+        return untilAnswered('recallMessage', '撤回失败', (...answers) =>
           VeskManager.recallMessage(messageUid, ...answers),
-        ),
+        ).finally(() => recalling.delete(messageUid))
+      },
     },
     {
       title: '引用',
