@@ -190,6 +190,13 @@ it('deletes one message after the other while the badge is still being counted',
   expect(deleted).toEqual(['1', '2'])
 })
 
+it('clears the messages though they are still being marked as read', async () => {
+  const { answers, requests, tap } = await open(messageCentre, navigateHelper.message, [message({})])
+  answers.markTheMessageRead = new Promise(() => {})
+  for (const text of ['全部已读', '确认', '清空', '确认']) await tap(text)
+  expect(requests.some(({ line }) => line.endsWith('cleanUserMessage'))).toBe(true)
+})
+
 it('narrows an operator’s messages by several bill types, and leaves announcements whole', async () => {
   const asked = (requests: { line: string }[]) =>
     requests
