@@ -167,6 +167,15 @@ signedOut(
   },
 )
 
+signedOut('an app that has got lost on the way says so, and starts with a tap', async ({ page }) => {
+  await page.route('**/assets/*.js', route => route.abort())
+  await page.goto('/')
+  await expect(page.getByText('网络连接失败')).toBeVisible()
+  await page.unrouteAll()
+  await button(page, '重试').tap()
+  await expect(page.getByText('欢迎登录')).toBeVisible()
+})
+
 asOperator('a newer version brings the page whose file it has replaced, and loads once', async ({ page }) => {
   await page.goto('/#/pages/user/feedback/index')
   await page.getByRole('textbox').fill('主轴异响')
