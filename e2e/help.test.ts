@@ -20,7 +20,8 @@ test('a repair team gets help: accepted, priced, approved by somebody else, and 
   await page.goto('/')
   await openAddress(page, '/pages/admin/assist/index')
   await tab(page, '待确认').tap()
-  const number = await cards(page).first().getByText(/^XZ/).innerText()
+  // A card that is only just coming has no text to be seen yet.
+  const number = (await cards(page).first().getByText(/^XZ/).textContent())!
   await card(page, number).tap()
   await button(page, '协助确认').tap()
   await page.getByRole('radio', { name: '通过' }).check()
@@ -80,7 +81,7 @@ test('whoever leaves while his word is on its way finds what has come of it', as
   await page.goto('/')
   await openAddress(page, '/pages/admin/assist/index')
   await tab(page, '待确认').tap()
-  const number = await cards(page).first().getByText(/^XZ/).innerText()
+  const number = (await cards(page).first().getByText(/^XZ/).textContent())!
   await card(page, number).tap()
   await page.getByRole('radio', { name: '拒绝' }).check()
   await page.getByPlaceholder('请输入拒绝原因').fill('请先联系设备厂家')
