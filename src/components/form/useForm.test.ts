@@ -221,6 +221,7 @@ it('leads on who has waited for what leaves nothing to do', async () => {
   answer()
   await flushPromises()
   expect(second.done).toHaveBeenCalledExactlyOnceWith(7)
+  expect(feedback.toast?.text).toBe('提交成功')
 })
 
 it('speaks of no failure once it has arrived, whatever its answer lacks', async () => {

@@ -3,7 +3,7 @@ import type { Id } from '@/common/api'
 import { bus } from '@/common/bus'
 import type { PageDataState } from '@/components/list/usePageData'
 import { awaitUploads } from '@/components/media/awaitUploads'
-import { feedback, markPage, reopenPage, showModal, toast, usePage } from '@/runtime'
+import { feedback, markPage, reopenPage, showLoading, showModal, toast, usePage } from '@/runtime'
 import { awaitSources, formKey, passesAll } from './formContext'
 import { draftKeyOf, holdDraft, underWay } from './useDraft'
 import { useEntries } from './useEntries'
@@ -154,7 +154,12 @@ export function useForm<Args extends unknown[] = [], Request = undefined, Result
   // What a lost answer has left open may be known by now, and what he has waited for may leave nothing to do here.
   if (findDone)
     void Promise.all([sentBefore, page.restored]).then(async ([error]) => {
-      const outcome = hasLeft ? undefined : await findOutcome(Boolean(sentBefore))
+      if (hasLeft) return
+      // Nobody is to fill in once more what is done.
+      const hide = sentBefore && showLoading()
+      const outcome = await findOutcome(Boolean(sentBefore))
+      hide?.()
+      if (sentBefore && !error && !hasLeft) toast(success ?? '提交成功')
       // Whoever leaves before that is told the next time.
       if (!outcome || isRunning.value || hasLeft) return
       await finish(await clear({ ...outcome, isFound: !sentBefore || Boolean(error) }))
